@@ -1,3 +1,4 @@
+import { holdMask } from '../../data/request/view-mask';
 import { user } from '../../data/session/current';
 import { fastFind } from '../../components/lookups';
 import { create, define, html, nothing, type Given } from '../../foundation/component';
@@ -64,7 +65,8 @@ export class ContactSelector extends define(fastFind.CustomerContact, {
   async #take(id: string, contact: Contact) {
     const store = this.getStore();
     if (!store) return;
-    const { success } = await store.reload();
+    // Whoever went on meanwhile would go without them.
+    const { success } = await store.reload().finally(holdMask());
     if (this.isEnded) return;
     // Whoever is missing in the list would be added once more.
     if (!success) store.loadData([...store.allRows.filter(({ CONTACT_ID }) => CONTACT_ID !== id), contact]);

@@ -91,13 +91,18 @@ test('who was added is the chosen one also when the list of people doesn’t com
   await userEvent.fill(input('Contact Name'), 'Eva Lund');
   await userEvent.fill(input('Phone Number'), '2145550141');
   await userEvent.fill(input('Email Address'), 'eva@mill.example');
+  let answer = (_reply: object) => {};
   server = fakeServer(({ name }) => {
     const made = [{ SEQUENCE_NO: '7', TQ_LOC: 'TX1', CUSTOMER_NO: '100' }];
-    return name === 'CustomerContact.Update' ? { updateResults: made } : { success: false };
+    if (name === 'CustomerContact.Update') return { updateResults: made };
+    return new Promise((resolve) => (answer = resolve));
   });
   await userEvent.click(button('Save'));
+  await expect.poll(() => server.names().at(-1)).toBe('CustomerContact.List');
+  expect([field.getValue(), notices.isMasked]).toEqual([null, true]);
+  answer({ success: false });
   await expect.poll(() => field.control.value).toBe('Eva Lund');
-  expect([field.getValue(), field.getStore()!.count]).toEqual(['TX1100-7', 2]);
+  expect([field.getValue(), field.getStore()!.count, notices.isMasked]).toEqual(['TX1100-7', 2, false]);
 });
 
 test('whoever looks whether a person has arrived without an answer finds them', async () => {
