@@ -74,7 +74,7 @@ export class ExpressOrderEntry extends define(Container, {
     isKnown: false,
     /** What it names: nothing also where there are several. */
     found: null as Product | null,
-    /** Somebody went on from the number before it was found, as scanners do that end with Tab. */
+    /** Somebody went on from the number by the Tab key, as scanners do, whether it has been found or not. */
     isAwaited: false,
     /** It is on the list, and can only be removed. */
     isAdded: false,
@@ -99,14 +99,14 @@ export class ExpressOrderEntry extends define(Container, {
   static bindings = bindings<ExpressOrderEntry>({
     txtItem: { disabled: (me) => me.getIsAdded(), cls: (me) => (me.getFound() ? 'valid' : '') },
     numQty: {
-      when: (me) => !!me.getFound() || (me.getIsAwaited() && !me.getIsKnown()),
+      when: (me) => !!me.getFound() || me.getIsAwaited(),
       disabled: (me) => me.getIsAdded(),
     },
     btnOperation: {
-      when: (me) => !!me.getFound(),
+      when: (me) => !!me.getFound() || me.getIsAwaited(),
       icon: (me) => (me.getIsAdded() ? ('minus' as const) : ('plus' as const)),
       label: (me) => (me.getIsAdded() ? 'Remove' : 'Add'),
-      handler: (me) => () => void me.fire(me.getIsAdded() ? 'removeentry' : 'addentry'),
+      handler: (me) => () => (me.getIsAdded() ? void me.fire('removeentry') : me.#add()),
     },
     instructions: (me) => !me.getIsKnown(),
     itemSummary: {
@@ -117,44 +117,68 @@ export class ExpressOrderEntry extends define(Container, {
   });
 
   readonly #search = this.keep(new Deferred());
+  #answer: Promise<void> | null = null;
 
   protected override ready() {
     super.ready();
     this.follow(
       () => this.getTxtItem()!.getValue(),
-      (text) => this.#typed(text.trim()),
+      () => this.#typed(),
     );
     this.listen(this.getTxtItem()!.control, 'keydown', ({ key, shiftKey }) => {
-      if (key === 'Tab' && !shiftKey)
-        this.setIsAwaited(this.getTxtItem()!.getValue().trim().length >= shortest);
+      if (key !== 'Tab' || shiftKey) return;
+      this.setIsAwaited(!!this.#text);
+      void this.#lookUp();
     });
     // Another account pays other prices.
     this.followChange(currentPlace, () => {
-      if (this.getIsKnown() && !this.getIsAdded()) void this.#lookUp(this.getTxtItem()!.getValue().trim());
+      if (!this.getIsKnown() || this.getIsAdded()) return;
+      this.#answer = null;
+      void this.#lookUp();
     });
   }
 
+  get #text() {
+    return this.getTxtItem()!.getValue().trim();
+  }
+
   /** What was found counts only for the text that was looked up. */
-  #typed(text: string) {
+  #typed() {
     this.setFound(null);
     this.setIsKnown(false);
     this.setIsAwaited(false);
     this.getTxtItem()!.mark(false);
     this.getTxtItem()!.setBusy(false);
-    if (text.length < shortest) this.#search.end();
-    else this.#search.run(() => this.#lookUp(text), 300);
+    this.#answer = null;
+    this.#search.run(() => this.#lookUp(), 300);
   }
 
-  async #lookUp(text: string) {
+  /** Once, unless no answer has come. */
+  #lookUp(): Promise<void> | null {
+    this.#search.end();
+    if (this.#text.length >= shortest) this.#answer ??= this.#ask(this.#text);
+    return this.#answer;
+  }
+
+  async #ask(text: string) {
     const field = this.getTxtItem()!;
     field.setBusy(true);
     const reply = await getProducts({ searchTerm: text }, { mask: false });
-    if (this.isEnded || field.getValue().trim() !== text) return;
+    if (this.isEnded || this.#text !== text) return;
     field.setBusy(false);
-    if (!reply) return;
+    if (!reply) return void (this.#answer = null);
     this.setFound(namedBy(text, reply));
     this.setIsKnown(true);
     field.mark(!this.getFound());
+  }
+
+  /** Whoever types on without a look comes back to a number that names nothing, and puts the next one in its place. */
+  async #add() {
+    await this.#lookUp();
+    if (this.isEnded) return;
+    if (this.getFound()) return void this.fire('addentry');
+    this.getTxtItem()!.focus();
+    this.getTxtItem()!.control.select();
   }
 
   /** The product with the quantity that is wanted, one unless somebody says more than nothing; null while none is found. */

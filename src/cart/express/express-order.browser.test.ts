@@ -80,6 +80,22 @@ test('what is typed behind a number that is still looked up is its quantity', as
   await expect.poll(() => added).toEqual([['33333: 12']]);
 });
 
+test('whoever types without a look at the answers loses no more than the numbers that name nothing', async () => {
+  fakeSession();
+  fakeServer(async ({ fields: { searchTerm } }) => {
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    return { itemCount: 1, itemList: searchTerm === '44444' ? [] : [{ itemNo: searchTerm }] };
+  });
+  const express = mount(ExpressOrderTablet, { width: 900, height: 600 });
+  const { control } = express.getEntry()!.getTxtItem()!;
+  control.focus();
+  for (const number of ['33333', '44444', '6205', '55555']) {
+    await userEvent.keyboard(`${number}{Tab}{Tab}12{Tab}{Enter}`);
+    await expect.poll(() => document.activeElement).toBe(control);
+  }
+  expect(asText(express['wanted'])).toEqual(['33333: 12', '55555: 12']);
+});
+
 test('a number that is still looked up stays when the others go into the cart', async () => {
   const added = noteAdded();
   fakeSession();
