@@ -791,6 +791,17 @@ test('on a keyboard, Enter goes on from an item that was tapped in the list, or 
   expect(page.getItem()).toBe(group.ITEMS.rows[2]);
 });
 
+test('on a keyboard, what is typed at a row of the list is the count of its item', async () => {
+  await tab.viewport(1024, 768);
+  const group = await begun();
+  mount(GroupPage, { countGroup: group });
+  await expect.element(tab.getByText('00000002').first()).toBeVisible();
+  document.querySelector<HTMLElement>('.row.counted')!.focus();
+  await userEvent.keyboard('{ArrowDown}7{Enter}4');
+  await tab.viewport(400, 800);
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, 4]);
+});
+
 test.each([
   ['the address of its page', 'https://torvek.example/item?sku=00000002'],
   ['its number with one zero more', '0012345678905'],

@@ -85,11 +85,20 @@ export class CountingView extends define(Container, {
 
   protected override ready() {
     super.ready();
+    // Before anybody else hears the key.
+    this.listen(document, 'keydown', (event) => this.#choose(event), { capture: true });
     new ScannerKeys(
       this,
       () => this.getItem(),
       (text) => this.getSearchBox()!.getHandler()!(text),
     );
+  }
+
+  /** What is typed at a row to which the arrows have led is the count of its item. */
+  #choose({ key, target, ctrlKey, altKey, metaKey }: KeyboardEvent) {
+    const isTyped = /^([^ ]|Backspace)$/.test(key) && !ctrlKey && !altKey && !metaKey;
+    if (isTyped && this.getList()!.el.contains(target as Element))
+      (target as Element).closest<HTMLElement>('.row')?.click();
   }
 
   /** The list has a tab of its own. */
