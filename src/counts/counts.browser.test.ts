@@ -791,6 +791,16 @@ test('on a keyboard, Enter goes on from an item that was tapped in the list, or 
   expect(page.getItem()).toBe(group.ITEMS.rows[2]);
 });
 
+test('on a keyboard, counts are entered as into a table', async () => {
+  await tab.viewport(1024, 768);
+  const group = await begun();
+  mount(GroupPage, { countGroup: group });
+  await tab.getByText('00000002').first().click();
+  await userEvent.keyboard('7{ArrowDown}4{ArrowUp}5');
+  await tab.viewport(400, 800);
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 75, 4]);
+});
+
 test('on a keyboard, what is typed at a row of the list is the count of its item', async () => {
   await tab.viewport(1024, 768);
   const group = await begun();
@@ -933,11 +943,13 @@ test('the next belt is measured from its width on, like the one before', () => {
     pad.choose(beltSize.entries[1]!);
     pad.press('5');
     expect([item.ACTUAL_ITEM_WIDTH, item.ACTUAL_ITEM_LENGTH]).toEqual([9, 5]);
-    // On a keyboard, Enter goes on to the length.
-    item.set({ ACTUAL_ITEM_WIDTH: null, ACTUAL_ITEM_LENGTH: null });
-    pad.setActive(0);
-    typeKeys('8\n6\n', 200);
-    expect([item.ACTUAL_ITEM_WIDTH, item.ACTUAL_ITEM_LENGTH]).toEqual([8, 6]);
+    // On a keyboard, Enter and Tab go on to the length.
+    for (const keys of ['8\n6\n', '8\t6\t']) {
+      item.set({ ACTUAL_ITEM_WIDTH: null, ACTUAL_ITEM_LENGTH: null });
+      pad.setActive(0);
+      typeKeys(keys, 200);
+      expect([item.ACTUAL_ITEM_WIDTH, item.ACTUAL_ITEM_LENGTH]).toEqual([8, 6]);
+    }
   }
 });
 

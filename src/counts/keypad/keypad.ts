@@ -23,6 +23,9 @@ export const isElsewhere = ({ target }: KeyboardEvent) =>
 /** What Enter is for where it has the keyboard's focus. */
 const pressable = 'button, a, .row';
 
+/** As in a form or a table, these lead on from what has been typed: the next figure would go on with it. */
+const onward = ['Tab', 'ArrowDown', 'ArrowUp'];
+
 /** What every pad of an item tells: the person goes to another item, or is done. */
 export interface PadEvents {
   action_next: [];
@@ -150,9 +153,11 @@ export class Keypad extends define(Container, {
     const key = isPoint ? '.' : event.key;
     const isOurs = !defaultPrevented && !ctrlKey && !altKey && !metaKey && this.isStaying;
     if (!isOurs || isElsewhere(event) || this.getCollapsed()) return;
-    if (key === 'Enter') {
+    const isTyped = this.getText() !== null && !event.shiftKey;
+    if (key === 'Enter' || (isTyped && onward.includes(key))) {
       if ((target as Element).closest(pressable)) return;
-      this.#goOn();
+      if (key === 'ArrowUp') this.leave('action_prev');
+      else this.#goOn();
     } else if (key === 'Backspace') this.press('delete');
     else if (/^[\d=.]$/.test(key) || key === this.getEntries().sign) this.press(key);
     else return;
