@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, open, signIn } from './application';
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -42,6 +42,22 @@ test('a guest puts a bearing and two items in their own words into the cart of a
     expect(await lines(page).count()).toBe(left);
     await next.waitFor();
   }
+});
+
+test('whoever signs in for their own price loses neither how many they want nor their own words', async () => {
+  const page = await open('phone', 'products?searchTerm=zz+paint');
+  await field(page, 'Enter Item Description').fill('Grey paint, 5 l, for steel');
+  await button(page, 'SIGN IN').click();
+  await page.getByRole('alertdialog', { name: 'Unsaved Changes' }).waitFor();
+  await button(page, 'No').click();
+  await field(page, 'QTY').fill('2');
+  await button(page, 'Add to Cart').click();
+  await lines(page).waitFor();
+  await page.evaluate(() => (location.hash = 'products/detail?itemNo=00106531'));
+  await field(page, 'Qty.').fill('25');
+  await signIn(page, 'buyer@lonestar.example');
+  await page.getByText('$16.27').waitFor();
+  expect(await field(page, 'Qty.').inputValue()).toBe('25');
 });
 
 test('staff see whose prices they read, also once the connection is back after a reload', async () => {

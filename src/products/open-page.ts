@@ -9,6 +9,7 @@ import { TaxonomyPage } from './browse/taxonomy-page';
 import { AvailabilityList } from './detail/availability-list';
 import { ProductPage } from './detail/product-page';
 import { goToProduct, type goToAvailability, type goToProducts, type ProductQuery } from './links';
+import type { Product } from './records/product';
 import type { SolrResponse } from './records/solr-response';
 import { ProductListPage } from './results/product-list-page';
 import { ProductResults } from './results/product-results';
@@ -34,6 +35,9 @@ export async function productsPage({ substitution = '', simple, ...query }: Addr
   return productPage({ itemNo: hit.itemNo, ...account }, response);
 }
 
+/** What a guest looked at who has signed in for their own price, and comes back to one of them. */
+let left: readonly Product[] = [];
+
 /** Shows a product; where there is room beside what was searched for, or alone in a list. */
 export async function productPage({ itemNo, ...query }: AddressOf<typeof goToProduct>, found?: SolrResponse) {
   const account = pruneEmpty(accountIn(query));
@@ -46,13 +50,22 @@ export async function productPage({ itemNo, ...query }: AddressOf<typeof goToPro
     return pageFor(solrResponse);
   }
   trackEvent('Products/Detail', [product.itemNo]);
-  return create(ProductPage, {
+  // They may have said already how many they want.
+  const before = left.find((each) => each.itemNo === product.itemNo);
+  if (before) product.qty = before.qty;
+  left = [];
+  const page = create(ProductPage, {
     solrResponse,
     beside: element(ProductResults, {
       isNewSearch: !!found,
       master: { solrResponse: found ?? solrResponse },
     }),
   });
+  if (!user.isLoggedIn)
+    page.on('end', () => {
+      if (user.isLoggedIn && page.product) left = [...left, page.product];
+    });
+  return page;
 }
 
 export const availabilityPage = ({ name, ...asked }: AddressOf<typeof goToAvailability>) =>

@@ -61,6 +61,12 @@ export class OwnWords extends define(Container, {
     this.getTxtDescription()!.setValue(this.getSearchTerm());
   }
 
+  /** The words are nowhere else until they are in the cart. */
+  get isChanged() {
+    const words = this.getTxtDescription()!.getValue();
+    return (!!words && words !== this.getSearchTerm()) || this.getNumQty()!.getValue() !== null;
+  }
+
   async putIntoCart() {
     const [description, quantity] = [this.getTxtDescription()!, this.getNumQty()!];
     if (!checkValidation(this.validate())) return;
