@@ -1,5 +1,5 @@
 import { barcode } from '../components/barcode';
-import { Email, Text } from '../components/fields';
+import { Email, PlainText } from '../components/fields';
 import { device } from '../device/device';
 import { Container, create, define, Display, element, html } from '../foundation/component';
 import { ask, Button } from '../foundation/controls';
@@ -21,7 +21,7 @@ class KeyEntry extends define(Container, {
   settings: { entered: null as ((key: MeetingKey) => void) | null },
   eConfig: {
     txtEmail: element(Email, { placeholder: 'Email Address', errorName: 'Email Address', required: true }),
-    txtKey: element(Text, { placeholder: 'Meeting Key', errorName: 'Meeting Key', required: true }),
+    txtKey: element(PlainText, { placeholder: 'Meeting Key', errorName: 'Meeting Key', required: true }),
     or: element(Or),
     btnScan: element(Button, { text: 'Scan QR Code', icon: 'barcode' }),
   },

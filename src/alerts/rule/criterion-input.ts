@@ -1,5 +1,5 @@
 import { DatePicker } from '../../components/dates';
-import { type Input, NumberField, Select, Text } from '../../components/fields';
+import { type Input, NumberField, PlainText, Select } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { validCodes } from '../../data/code-lists/valid-codes';
 import { serverSource } from '../../data/request/server-source';
@@ -46,7 +46,7 @@ export function criterionInput(
 ): ElementConfig<Input> | null {
   const { TYPE, NAME = '', SOURCE_NAME = '', MIN_LENGTH, MIN_VALUE, MAX_VALUE, OPTIONS } = criterion;
   const common = { placeholder: NAME, errorName: NAME, required, value: value as Bound<any> };
-  const plain = element(Text, { ...common, maxLength: 100 });
+  const plain = element(PlainText, { ...common, maxLength: 100 });
   const inputs: Readonly<Record<string, () => ElementConfig<any>>> = {
     TQ_LOC: () =>
       element(Place, { ...common, saved: criterion.VALUE, displayValue: String(criterion.VALUE ?? '') }),

@@ -1,5 +1,5 @@
 import { facts } from '../../components/displays/labelled';
-import { NumberField, Text } from '../../components/fields';
+import { NumberField, PlainText } from '../../components/fields';
 import { showInfoPanel } from '../../components/help';
 import { photo } from '../../components/photo';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
@@ -83,7 +83,7 @@ export class ExpressOrderEntry extends define(Container, {
   events: {} as { addentry: []; removeentry: [] },
   eConfig: {
     row: element(Container, { cls: 'pair' }),
-    txtItem: element(Text, {
+    txtItem: element(PlainText, {
       name: 'item',
       placeholder: 'Item#, MFP#, TQNO or SKU',
       help: () => showInfoPanel('Explanation', explanation()),

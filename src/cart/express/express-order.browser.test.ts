@@ -67,6 +67,14 @@ test('a number counts once it names one product, and an answer only for the numb
   expect(isChanged(express)).toBe(false);
 });
 
+test('a number that was copied from a mail is found', async () => {
+  fakeSession();
+  const { sent } = fakeServer(() => ({ itemCount: 1, itemList: [{ itemNo: 'A' }] }));
+  mount(ExpressOrderPhone, { height: 600 });
+  await userEvent.fill(page.getByPlaceholder('Item#, MFP#, TQNO or SKU'), '\u200B74\u20114222');
+  await expect.poll(() => sent.map(({ fields }) => fields.searchTerm)).toEqual(['74-4222']);
+});
+
 test('what is typed behind a number that is still looked up is its quantity', async () => {
   const added = noteAdded();
   fakeSession();

@@ -1,4 +1,4 @@
-import { NumberField, Text } from '../../components/fields';
+import { NumberField, PlainText } from '../../components/fields';
 import { order } from '../../components/order';
 import { UNCATALOGUED } from '../../data/constants';
 import { checkValidation } from '../../data/validation';
@@ -36,7 +36,7 @@ export class OwnWords extends define(Container, {
   eConfig: {
     disInstructions: element(Instructions),
     row: element(Container, { cls: 'pair' }),
-    txtDescription: element(Text, {
+    txtDescription: element(PlainText, {
       placeholder: 'Enter Item Description',
       errorName: 'Item Description',
       required: true,

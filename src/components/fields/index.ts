@@ -10,6 +10,7 @@ export { Input } from './input';
 export { NumberField } from './number-field';
 export { PencilText } from './pencil-text';
 export { Phrase, Words } from './phrase';
+export { PlainText } from './plain-text';
 export { Radio, type Option } from './radio';
 export { RadioButton } from './radio-button';
 export { NotebookType, RadioButtonSet, SortDirection, YesNo, YesNoToggle } from './radio-kinds';

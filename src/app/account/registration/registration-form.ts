@@ -2,7 +2,16 @@ import { bindings, Container, define, Display, element, html } from '../../../fo
 import { alert, endOfTap, icon } from '../../../foundation/controls';
 import { screen } from '../../../foundation/screen';
 import { customerServicePhone } from '../../../foundation/settings';
-import { Checkbox, Email, FieldRow, inputsOf, Password, Select, Text } from '../../../components/fields';
+import {
+  Checkbox,
+  Email,
+  FieldRow,
+  inputsOf,
+  Password,
+  PlainText,
+  Select,
+  Text,
+} from '../../../components/fields';
 import { PasswordInstructions, showPasswordInstructions } from '../../../components/help';
 import { referenceData } from '../../../data/reference-data';
 import { phoneLink } from '../../../components/displays/contact';
@@ -17,8 +26,8 @@ class AccountInfo extends define(input.Form, {
   settings: { title: 'Account Info (optional)' },
   eConfig: {
     chkLink: input(Checkbox, 'hasTorvekAccount', { label: 'Link to an Existing Account' }),
-    txtBranch: input(Text, 'tqLoc', { placeholder: 'Branch', help: help.branch }),
-    txtAccount: input(Text, 'customerNo', { placeholder: 'Account Number', help: help.accountNumber }),
+    txtBranch: input(PlainText, 'tqLoc', { placeholder: 'Branch', help: help.branch }),
+    txtAccount: input(PlainText, 'customerNo', { placeholder: 'Account Number', help: help.accountNumber }),
   },
 }) {
   static bindings = bindings<AccountInfo>({

@@ -2,10 +2,9 @@ import { DatePicker } from '../../../../components/dates';
 import { today } from '../../../../components/dates/today';
 import type { CodeRecord } from '../../../../data/code-lists/code-record';
 import { check } from '../../../../data/record';
-import { inputsOf, Text } from '../../../../components/fields';
+import { inputsOf, PlainText } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { bindings, define } from '../../../../foundation/component';
-import { plainMarks } from '../../../../foundation/text';
 import { StaffOrder } from '../../order/staff-order';
 
 const header = inputsOf(StaffOrder);
@@ -15,13 +14,6 @@ const rules = (me: HeaderForm) => order(me).customerOrderEdits;
 /** A number that was pasted isn't cut off: the customer would look for another one. */
 const atMost = (longest = 0) =>
   longest ? [check((text) => text.length <= longest, `Enter at most ${longest} characters`)] : [];
-
-/** One of the customer's own numbers, which may have come by mail. */
-class CustomersNumber extends define(Text, { type: 'om_field_customers_number' }) {
-  protected override whileTyped(text: string) {
-    return plainMarks(super.whileTyped(text));
-  }
-}
 
 /** When and how an order is shipped, and the customer's own numbers for it. */
 export class HeaderForm extends define(header.Form, {
@@ -34,8 +26,8 @@ export class HeaderForm extends define(header.Form, {
   },
   eConfig: {
     dtDue: header(DatePicker, 'dueDate', { label: 'Due Date', placeholder: 'Select Date' }),
-    txtPoNo: header(CustomersNumber, 'custPoNo', { label: 'PO Number' }),
-    txtReleaseNo: header(CustomersNumber, 'custReleaseNo', { label: 'Release Number' }),
+    txtPoNo: header(PlainText, 'custPoNo', { label: 'PO Number' }),
+    txtReleaseNo: header(PlainText, 'custReleaseNo', { label: 'Release Number' }),
     selShipCharges: header(fastFind.ValidCodes, 'shipChargesCd', {
       label: 'FOB',
       placeholder: 'Select FOB',
@@ -51,7 +43,7 @@ export class HeaderForm extends define(header.Form, {
       placeholder: 'Select Ship Method',
       store: 'valid_codes_ship_method_codes',
     }),
-    txtCarrierAccount: header(Text, 'carrierAccount', { label: 'Carrier Account' }),
+    txtCarrierAccount: header(PlainText, 'carrierAccount', { label: 'Carrier Account' }),
   },
 }) {
   static bindings = bindings<HeaderForm>({

@@ -1,5 +1,5 @@
 import type { Labelled } from '../../../../components/displays/labelled';
-import { inputsOf, NumberField, ProductGroupByMfr, Text } from '../../../../components/fields';
+import { inputsOf, NumberField, PlainText, ProductGroupByMfr, Text } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { WizardStep } from '../../../../components/navigation';
 import { LabelledSection } from '../../../../components/panels/labelled-section';
@@ -12,7 +12,7 @@ class InformationForm extends define(item.Form, {
   type: 'om_form_z_code_item_info',
   settings: { isMakerTyped: false },
   eConfig: {
-    txtDescription: item(Text, 'manufacturerPartNo', {
+    txtDescription: item(PlainText, 'manufacturerPartNo', {
       label: 'Item Description',
       placeholder: 'Enter Description',
       required: true,
@@ -65,11 +65,11 @@ class InformationForm extends define(item.Form, {
 class CustomerForm extends define(item.Form, {
   type: 'om_form_z_code_customer_info',
   eConfig: {
-    txtStockNo: item(Text, 'customerStockNo', {
+    txtStockNo: item(PlainText, 'customerStockNo', {
       label: 'Customer Stock Number',
       placeholder: 'Enter Customer Stock Number',
     }),
-    txtLineNo: item(Text, 'custPoLineNo', {
+    txtLineNo: item(PlainText, 'custPoLineNo', {
       label: 'Customer Line Number',
       placeholder: 'Enter Customer Line Number',
     }),

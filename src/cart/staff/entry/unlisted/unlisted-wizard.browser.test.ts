@@ -6,7 +6,7 @@ import { user } from '../../../../data/session/current';
 import type { Wizard } from '../../../../components/navigation';
 import { mount } from '../../../../foundation/testing/mount';
 import { order } from '../../../current';
-import { InformationStep } from './steps';
+import { CustomerStep, InformationStep } from './steps';
 import { UnlistedItem } from './unlisted-item';
 import { addUnlistedItem } from './unlisted-wizard';
 
@@ -42,4 +42,15 @@ test('whoever types faster than the maker is found fills in each field all the s
   find({ rows: [{ MFR_CTL_NO: '10013', MFR_NAME: 'HALVORN', MFR_DISPLAY_LIST: '10013 - HALVORN' }] });
   await expect.poll(() => item.mfrCtlNo).toBe('10013');
   expect([item.serialNo, item.unitCost, item.qty]).toEqual(['007', 12.5, 4]);
+});
+
+test('an item is found again by its numbers, though they were copied from a mail', async () => {
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const item = new UnlistedItem();
+  mount(InformationStep, { item });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Item Description' }), 'HOSE\u00A01/2”');
+  mount(CustomerStep, { item });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Customer Stock Number' }), '74\u20119999');
+  expect([item.manufacturerPartNo, item.customerStockNo]).toEqual(['HOSE 1/2"', '74-9999']);
 });

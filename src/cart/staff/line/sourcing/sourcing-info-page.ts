@@ -1,6 +1,6 @@
 import { DatePicker } from '../../../../components/dates';
 import { today } from '../../../../components/dates/today';
-import { Checkbox, FieldRow, FormFooter, inputsOf, Text } from '../../../../components/fields';
+import { Checkbox, FieldRow, FormFooter, inputsOf, PlainText } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { leavePage } from '../../../../components/navigation';
 import { checkValidation } from '../../../../data/validation';
@@ -40,7 +40,7 @@ class SourcingInfo extends define(option.Form, {
     chkDirectShip: element(Checkbox, { label: 'Direct Ship' }),
     chkImmediatePick: element(Checkbox, { label: 'Immediate Pick' }),
     selShipMethodCd: code('ship_method', 'shipMethodCd', 'Ship Method'),
-    txtCarrierAccount: option(Text, 'carrierAcct', { label: 'Carrier Account' }),
+    txtCarrierAccount: option(PlainText, 'carrierAcct', { label: 'Carrier Account' }),
   },
   eLayout: [
     'selCarrierCd',
