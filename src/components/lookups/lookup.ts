@@ -264,10 +264,12 @@ export class Lookup {
   /** The one record that has been typed in full, by its code or name: whoever goes on to the next field means it. */
   get typedInFull(): DataRecord | null {
     const { store, allowCustomValue, offersText } = this.getRules();
-    if (!this.isTyping || !this.#searched || allowCustomValue || offersText) return null;
+    if (!this.isTyping || !this.#searched || offersText) return null;
     const rows = store?.rows ?? [];
     const full = rows.filter((record) => this.#isItsCode(record) || this.#isItsName(record));
-    const [meant, other] = full.length ? full : rows.filter((record) => this.#isHalfItsName(record));
+    // Half a name may be a text of their own.
+    const isHalf = (record: DataRecord) => !allowCustomValue && this.#isHalfItsName(record);
+    const [meant, other] = full.length ? full : rows.filter(isHalf);
     return other ? null : (meant ?? null);
   }
 

@@ -89,6 +89,23 @@ test('a namesake takes nobody’s place before somebody picks them', async () =>
   expect(brought()).toEqual(['1', '1']);
 });
 
+test('a contact whose name is typed in full comes with their address, and somebody unknown without', async () => {
+  fakeSession();
+  const rows = [{ CONTACT_NAME: 'KIM', CONTACT_INTNET_ID: 'kim@mill.example', DESCRIPTION: 'Buyer' }];
+  fakeServer(({ name }) => ({ rows: name.endsWith('.Contacts') ? rows : [] }));
+  const value = new Item({ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' });
+  const field = mount(ItemInformation, { value }).getFfContact()!;
+  await expect.poll(() => field.getStore()!.count).toBe(1);
+  for (const [typed, address] of [
+    ['Kim', 'kim@mill.example'],
+    ['Kimberly', ''],
+  ] as const) {
+    await userEvent.fill(field.control, typed);
+    await userEvent.tab();
+    await expect.poll(() => [value.CUST_NAME, value.CUST_EMAIL_ADDRESS]).toEqual([typed, address]);
+  }
+});
+
 test('whom a colleague has chosen meanwhile keeps their address, also where no list knows them', async () => {
   fakeSession();
   const rows = [{ CONTACT_NAME: 'KIM', CONTACT_INTNET_ID: 'kim@mill.example', DESCRIPTION: 'Buyer' }];
