@@ -206,9 +206,20 @@ test('an order of staff ends in every tab; another one there stays', async () =>
     ['900001', ''],
   ]) {
     const oldValue = JSON.stringify({ ...order.forStaff.orderData.getData({ persist: true }), orderCtlNo });
+    localStorage.clear();
     window.dispatchEvent(new StorageEvent('storage', { key: 'orderData', oldValue, newValue: null }));
     expect([order.forStaff.orderData.OCN, order.itemCount]).toEqual([left, left ? 1 : 0]);
   }
+});
+
+test('the order of staff who are away stays in its tab when a colleague begins one in another', async () => {
+  const away = await started(staff);
+  await away.add('1');
+  const oldValue = localStorage.getItem('orderData');
+  const colleague = await started({ ...staff, accessControl: { ...staff.accessControl, USERID: 'COUNTER' } });
+  await colleague.add('2');
+  window.dispatchEvent(new StorageEvent('storage', { key: 'orderData', oldValue, newValue: null }));
+  expect(away.shown()).toBe('1: 1');
 });
 
 test.each([
