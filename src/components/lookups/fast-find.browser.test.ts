@@ -87,9 +87,10 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
     await new Promise((done) => setTimeout(done, 50));
     // A form that is saved by now would go without what the field reads.
     expect(remote.validate().valid).toBe(false);
-    if (params.QUERY === 'fail') return { success: false, rows: [] };
+    if (!isUp) return { success: false, rows: [] };
     return { success: true, rows: data.filter(({ CODE }) => CODE.startsWith(String(params.QUERY))) };
   };
+  let isUp = true;
   const remote = shown({
     value: 'HAL',
     store: { model: Maker, source: { load } },
@@ -99,13 +100,22 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   for (const [text, value] of [
     ['MOR', 'MOR'],
     ['ELLM', 'MOR'],
-    ['fail', 'MOR'],
   ] as const) {
     await userEvent.fill(box, text);
     await userEvent.keyboard('{Tab}');
     await expect.element(box).not.toHaveValue(text);
     expect([remote.getValue(), remote.validate().valid]).toEqual([value, true]);
   }
+
+  // What found no answer isn't taken for nothing: it waits for the next try.
+  isUp = false;
+  await userEvent.fill(box, 'OST');
+  await userEvent.keyboard('{Tab}');
+  await expect.poll(() => remote.getStore()!.hasFailed).toBe(true);
+  isUp = true;
+  expect([remote.control.value, remote.validate().valid]).toEqual(['OST', false]);
+  await expect.poll(() => remote.getValue()).toBe('OST');
+  expect([remote.control.value, remote.validate().valid]).toEqual(['Ostrand', true]);
 });
 
 test('Enter takes the first row that answers what was typed, or the text itself where that is a value', async () => {

@@ -395,8 +395,19 @@ export abstract class LookupField extends LookupSettings {
 
   /** Whoever types a number that they know is faster than the server. A text of their own is one already. */
   protected override get isUnanswered() {
-    const { isTyping, isLongEnough, isWaiting } = this.lookup;
-    return isTyping && isLongEnough && isWaiting && !this.rules.allowCustomValue;
+    const { isTyping, isLongEnough, isWaiting, hasFailed } = this.lookup;
+    return isTyping && isLongEnough && (isWaiting || hasFailed) && !this.rules.allowCustomValue;
+  }
+
+  /** Where no answer came, whoever wants to save asks once more. */
+  override unanswered() {
+    const result = super.unanswered();
+    if (!result.valid && !this.lookup.isWaiting) {
+      this.#fill();
+      this.lookup.search();
+      void this.#leave();
+    }
+    return result;
   }
 
   async #leave() {
@@ -404,7 +415,7 @@ export abstract class LookupField extends LookupSettings {
     const { text } = lookup;
     if (this.isUnanswered) {
       await lookup.isAnswered();
-      if (this.isEnded || this.getExpanded() || lookup.text !== text) return;
+      if (this.isEnded || this.getExpanded() || lookup.text !== text || this.isUnanswered) return;
     }
     const { typedInFull } = lookup;
     if (typedInFull) this.pick(typedInFull);

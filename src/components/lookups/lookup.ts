@@ -221,6 +221,12 @@ export class Lookup {
     return this.#timer !== undefined || !!(store?.isLoading || store?.isLoadPending);
   }
 
+  /** No answer came: what was typed may be there all the same. */
+  get hasFailed(): boolean {
+    const { store, isRemote } = this.getRules();
+    return !!store?.hasFailed && (isRemote || !store.allRows.length);
+  }
+
   /**
    * Settles once the list answers what was typed, without waiting for further keys; false when that failed, or
    * something else has been typed or chosen meanwhile.
