@@ -1,7 +1,7 @@
 import { plainMarks } from '../../foundation/text';
 
-/** An order's number alone: lists, pages and messages write it behind "OCN" or "Order", and people copy it with that. */
+/** A transaction's number alone: lists, pages and messages write what it is before it, and people copy it with that. */
 export const orderNumberIn = (typed: string) =>
   plainMarks(typed)
-    .replace(/^(.*\b(OCN|Order))?\W+/i, '')
+    .replace(/^(.*\b(OCN|Order|Shipper|(Vendor|Torvek) PO))?\W+/i, '')
     .trim();

@@ -10,10 +10,17 @@ test.each<[SearchedBy, string, string | null, string]>([
   ['OCN', '123456', 'TX13', 'tqLoc=TX13&orderCtlNo=123456&orderTypeCd=AO'],
   ['OCN', 'OCN 123456', 'TX13', 'tqLoc=TX13&orderCtlNo=123456&orderTypeCd=AO'],
   ['SHIPPER', 'ok02123456', 'TX13', 'tqLoc=OK02&shipperCtlNo=123456&orderTypeCd=SH'],
+  ['SHIPPER', 'Shipper: OK02 123456', 'TX13', 'tqLoc=OK02&shipperCtlNo=123456&orderTypeCd=SH'],
   ['SHIPPER', '12345678', 'TX13', 'Search must contain the 6-character Control Number.'],
   [
     'TORVEK_PO',
     '42',
+    'TX13',
+    'tqLoc=TX13&purchCtlNo=42&orderTypeCd=PO&date=-2208988800000&orderSearchType=TORVEK_PO',
+  ],
+  [
+    'TORVEK_PO',
+    'TX13 42',
     'TX13',
     'tqLoc=TX13&purchCtlNo=42&orderTypeCd=PO&date=-2208988800000&orderSearchType=TORVEK_PO',
   ],

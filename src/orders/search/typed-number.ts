@@ -36,8 +36,11 @@ function complaint(by: SearchedBy, { length }: string, branch: string | null): s
  * The transaction that a typed text names, or why it names none. Numbers are those of a location, which stands before
  * them unless the person works for a branch and means that one.
  */
-export function queryFor(by: SearchedBy, typed: string, branch: string | null): TransactionQuery | string {
-  const text = orderNumberIn(typed);
+export function queryFor(by: SearchedBy, typed: string, home: string | null): TransactionQuery | string {
+  const copied = orderNumberIn(typed);
+  // "TX13 679886", as pages write it.
+  const text = copied.replace(/^([a-z]{2}\d{2})\W+(?=\w)/i, '$1');
+  const branch = text === copied ? home : null;
   const wrong = complaint(by, text, branch);
   if (wrong) return wrong;
   const isOwn = branch && (by === 'TORVEK_PO' || text.length === numberLength);
