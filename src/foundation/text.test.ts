@@ -20,6 +20,7 @@ test.each([
   [' A BOLT OF ab12', 'A Bolt of AB12'],
   ['GA00123456 GA0012345678 GA001', 'GA00123456 GA0012345678 Ga001'],
   ["O'BRIEN'S TOOLS ", "O'brien's Tools"],
+  ['JOE’S TOOLS', 'Joe’s Tools'],
   ['JOSÉ NÚÑEZ', 'José Núñez'],
   ['', ''],
 ])('%s in proper case', (given, expected) => {

@@ -12,7 +12,7 @@ function properWord(word: string) {
 
 /** Names and addresses that come in capitals, as people write them. */
 export function toProperCase(text: string): string {
-  return capitalize(text.trim().replace(/[\p{L}\p{M}\d_']+/gu, properWord));
+  return capitalize(text.trim().replace(/[\p{L}\p{M}\d_'’]+/gu, properWord));
 }
 
 /** What is there of several texts, with a separator between them: "4004 - Bearings", but "4004" alone. */

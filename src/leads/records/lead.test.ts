@@ -40,6 +40,11 @@ describe('the shipping address', () => {
   });
 });
 
+test('a new customer is found by their name, though a phone has written its apostrophe', () => {
+  const { COMPANY_NAME } = Lead.read({ COMPANY_NAME: 'O’NEILL – PAPER' }).getLeadConversionData();
+  expect(COMPANY_NAME).toMatch(/^O'neill - Paper$/i);
+});
+
 test('interests are shown in the words of whoever asked and by the names that staff have chosen', () => {
   const lead = Lead.read({ MFR_INTEREST: 'the blue ones', MANUFACTURERS: [{ key: '7', name: 'HALVORN' }] });
   lead.MANUFACTURERS.add({});

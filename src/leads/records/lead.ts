@@ -12,7 +12,7 @@ import {
 } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { failureMessage } from '../../data/request/service';
-import { toProperCase } from '../../foundation/text';
+import { plainMarks, toProperCase } from '../../foundation/text';
 import { leadDetail } from '../operations';
 
 const proper = { convert: toProperCase };
@@ -44,7 +44,8 @@ export class Lead extends record(
     LEAD_ID: text(),
     ...each(text(), ['ASSIGNEE_NAME', 'CLOSE_REASON_CD', 'CLOSE_REASON_DESC', 'COMMENTS']),
     ATTACHMENT_COUNT: number(),
-    COMPANY_NAME: text(proper),
+    // By which the customer is looked for that the lead becomes.
+    COMPANY_NAME: text({ convert: (name: string) => toProperCase(plainMarks(name)) }),
     ...each(text(), ['COMPANY_ADDRESS', 'COMPANY_ADDRESS_2', 'COMPANY_CITY', 'COMPANY_COUNTY']),
     ...each(text(), ['COMPANY_COUNTRY', 'COMPANY_STATE', 'COMPANY_ZIP']),
     /** Empty while nobody knows where the address lies. */

@@ -1,5 +1,5 @@
 import { facts } from '../../../components/displays/labelled';
-import { type Input, inputsOf, Select, Text } from '../../../components/fields';
+import { type Input, inputsOf, PlainText, Select } from '../../../components/fields';
 import type { Section } from '../../../components/sections';
 import { Store } from '../../../data/store';
 import {
@@ -65,7 +65,7 @@ class InformationForm extends define(rule.Form, {
     awaited: null as number | null,
   },
   eConfig: {
-    txtName: rule(Text, 'NAME', { placeholder: 'Name', required: true }),
+    txtName: rule(PlainText, 'NAME', { placeholder: 'Name', required: true }),
     selCategory: element(Select, { placeholder: 'Category', errorName: 'Category', ...named }),
     selType: element(Select, { placeholder: 'Type', errorName: 'Type', ...named }),
     criteria: element(RequiredCriteria),
