@@ -118,6 +118,8 @@ export class ListRows extends define(Component, {
   readonly #swipes = new Swipes(this.el);
   /** The record at which the Tab key comes back to the list. */
   #stop: DataRecord | null = null;
+  /** The field in which somebody has typed since they came to it. */
+  #typedIn: EventTarget | null = null;
 
   protected override ready() {
     super.ready();
@@ -131,6 +133,7 @@ export class ListRows extends define(Component, {
     this.listen(this.el, 'click', (event) => this.#refuseOthers(event), { capture: true });
     this.listen(this.#holder, 'keydown', (event) => event.key === 'Tab' && this.#skipOthers(event));
     this.listen(this.#holder, 'focusin', (event) => this.#entered(event));
+    this.listen(this.#holder, 'input', ({ target }) => void (this.#typedIn = target));
     this.onSeen(() => this.#rows?.update());
   }
 
@@ -238,12 +241,17 @@ export class ListRows extends define(Component, {
     event.stopPropagation();
   }
 
-  /** The Tab key goes from a row to its own buttons, then on behind the list; arrows lead to the other rows. */
-  #skipOthers({ target }: KeyboardEvent) {
+  /**
+   * The Tab key goes from a row to its own buttons, then on behind the list; arrows lead to the other rows. People go from
+   * field to field through rows that they fill in: what they type next is no button's.
+   */
+  #skipOthers({ target, shiftKey }: KeyboardEvent) {
     const found = this.foundAt(target);
-    // People go from field to field through rows that they fill in.
-    if (!found || found.el.tabIndex < 0 || typedField()) return;
-    const others = [...this.#holder.children].filter((each) => !each.contains(target as Node));
+    const isFilledIn = !!typedField();
+    if (!found || (isFilledIn ? shiftKey || this.#typedIn !== target : found.el.tabIndex < 0)) return;
+    const others = isFilledIn
+      ? this.#holder.querySelectorAll('button')
+      : [...this.#holder.children].filter((each) => !each.contains(target as Node));
     for (const each of others) (each as HTMLElement).inert = true;
     setTimeout(() => {
       for (const each of others) (each as HTMLElement).inert = false;
@@ -251,6 +259,7 @@ export class ListRows extends define(Component, {
   }
 
   #entered({ target, relatedTarget }: FocusEvent) {
+    this.#typedIn = null;
     const found = this.foundAt(target);
     if (!found || !('record' in found.entry) || found.el.tabIndex < 0) return;
     const isNew = isTabbing && !this.#holder.contains(relatedTarget as Node | null) && !typedField();

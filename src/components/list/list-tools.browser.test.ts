@@ -133,6 +133,24 @@ describe('buttons behind a row', () => {
   });
 });
 
+class Quantities extends define(List<Address>, { type: 'test_quantities', settings: { disableTap: true } }) {
+  protected override row() {
+    return html`<input /><button>Remove</button>`;
+  }
+}
+
+test('what is typed behind a quantity is for the next one; otherwise the Tab key leads to the buttons between them', async () => {
+  const list = mount(Quantities, { store: new Store({ model: Address, data }), height: 400 });
+  const inputs = () => [...list.el.querySelectorAll('input')];
+  await expect.poll(() => inputs().length).toBe(3);
+  inputs()[0]!.focus();
+  await userEvent.keyboard('5{Tab}6{Tab}7');
+  expect(inputs().map(({ value }) => value)).toEqual(['5', '6', '7']);
+  inputs()[0]!.focus();
+  await userEvent.tab();
+  expect(document.activeElement!.textContent).toBe('Remove');
+});
+
 const server = (isFine = true) => {
   const requests: LoadRequest[] = [];
   const load = async (request: LoadRequest) => {
