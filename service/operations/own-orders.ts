@@ -62,6 +62,8 @@ function isWanted({ params }: Call, order: Document): boolean {
   const { ORDER_SEARCH_TYPE: type, ORDER_SEARCH_STATUS: status, approvalStatus } = params;
   if (approvalStatus && order.approval !== approvalStatus) return false;
   if (ocn && order.number !== ocn) return false;
+  if (po && headerOf(order).custPoNo.toLowerCase() !== po.toLowerCase()) return false;
+  if (part && !order.lines.some((line) => isOf(line, part))) return false;
   const [transaction] = transactionsOf(order, dayOf(new Date()));
   // What nobody has placed yet is unfinished.
   if (!transaction || type === 'W') return !transaction === (type === 'W');
@@ -70,8 +72,6 @@ function isWanted({ params }: Call, order: Document): boolean {
   return (
     (type === 'A' || transaction.kind === type) &&
     (status === 'B' || isOpen === (status === 'O')) &&
-    (!po || headerOf(order).custPoNo.toLowerCase() === po.toLowerCase()) &&
-    (!part || order.lines.some((line) => isOf(line, part))) &&
     (!dateFrom || day >= dateFrom) &&
     (!dateTo || day <= dateTo)
   );

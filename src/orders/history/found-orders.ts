@@ -4,6 +4,7 @@ import { serverSource } from '../../data/request/server-source';
 import { Store, type StoreSettings } from '../../data/store';
 import type { Source } from '../../data/store/source';
 import { nextOrders, searchedOrders } from '../operations';
+import { askedAgain } from '../records/asked-again';
 import { byPoNumber } from '../records/po-number';
 import { OrderSearch } from './order-search';
 
@@ -34,8 +35,16 @@ export class FoundOrder extends record('found order', {
   static override readonly keyNames = ['ocn', 'orderDate', 'poNum', 'releaseNo'];
 }
 
-const first = byPoNumber(serverSource(searchedOrders), 'ORDER_SEARCH_PO');
-const following = byPoNumber(serverSource(nextOrders), 'ORDER_SEARCH_PO');
+/** What waits for an approval is unfinished, and only found among those: whoever has its number looks for it as for others. */
+const byNumber = (source: Source) =>
+  askedAgain(byPoNumber(source, 'ORDER_SEARCH_PO'), (params) => {
+    const { ORDER_SEARCH_OCN, ORDER_SEARCH_PO, ORDER_SEARCH_TYPE } = params;
+    const isNamed = ORDER_SEARCH_OCN || ORDER_SEARCH_PO;
+    return isNamed && ORDER_SEARCH_TYPE === 'A' ? { ...params, ORDER_SEARCH_TYPE: 'W' } : null;
+  });
+
+const first = byNumber(serverSource(searchedOrders));
+const following = byNumber(serverSource(nextOrders));
 
 /** Where the next page begins is in the answer before it; how many there are may only be in the first. */
 function source(isSearch = true): Source {
@@ -69,17 +78,9 @@ export class FoundOrders extends Store<FoundOrder> {
   }
 }
 
-/**
- * One of them by its number: null where there is none, undefined without an answer. One that waits for an approval is
- * unfinished, and only found among those.
- */
+/** One of them by its number: null where there is none, undefined without an answer. */
 export async function findOwnOrder(ocn: string, searchUser?: string, told: StoreSettings<FoundOrder> = {}) {
-  for (const ORDER_SEARCH_TYPE of ['A', 'W']) {
-    const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn, searchUser, ORDER_SEARCH_TYPE });
-    const { success, records } = await new FoundOrders({ params, source: source(false), ...told }).load();
-    if (!success) return undefined;
-    const order = records.find((each) => each.ocn === ocn);
-    if (order) return order;
-  }
-  return null;
+  const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn, searchUser });
+  const { success, records } = await new FoundOrders({ params, source: source(false), ...told }).load();
+  return success ? (records.find((each) => each.ocn === ocn) ?? null) : undefined;
 }

@@ -11,6 +11,7 @@ import { mount } from '../../foundation/testing/mount';
 import { goToOwnOrder } from '../links';
 import { ownOrderPage } from '../open-page';
 import { FoundOrders } from './found-orders';
+import { OrderSearch } from './order-search';
 import { OrderStatus } from './order-status';
 import { SearchForm } from './search-form';
 
@@ -107,6 +108,22 @@ test.each([
   const opened = await ownOrderPage({ ocn: '7', ...more });
   expect(opened?.getRoute()).toBe(goToOwnOrder.hash({ ocn: '7', ...more }));
   opened?.end();
+});
+
+test.each([
+  [{ ORDER_SEARCH_OCN: '7' }, 1],
+  [{ ORDER_SEARCH_PO: 'P7' }, 1],
+  [{ ORDER_SEARCH_PART: 'P7' }, 0],
+])('an order that waits for an approval is found by its numbers: %j', async (search, count) => {
+  fakeSession();
+  fakeServer(({ fields }) => ({
+    success: true,
+    orders: fields.ORDER_SEARCH_TYPE === 'W' ? [{ ocn: '7' }] : [],
+    data: {},
+  }));
+  const found = new FoundOrders({ params: new OrderSearch(search).params });
+  await found.load();
+  expect(found.count).toBe(count);
 });
 
 test('all orders are listed where only the first answer says how many there are', async () => {
