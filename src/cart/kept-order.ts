@@ -108,6 +108,10 @@ export const keptOrder = {
       return kept && (isObject(data) ? data : {});
     }, {}),
 
+  /** Waits for them while the browser keeps that of somebody else. */
+  isAside: (owner: string, orderNo: string): boolean =>
+    tried(() => !!putAside()[owner]?.order?.includes(`"orderCtlNo":"${orderNo}"`), false),
+
   /** Null when those that are kept belong to another order. */
   readLines: ({ owner, orderNo }: Belonging): readonly object[] | null =>
     tried(() => {

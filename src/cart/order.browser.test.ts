@@ -206,7 +206,6 @@ test('an order of staff ends in every tab; another one there stays', async () =>
     ['900001', ''],
   ]) {
     const oldValue = JSON.stringify({ ...order.forStaff.orderData.getData({ persist: true }), orderCtlNo });
-    localStorage.clear();
     window.dispatchEvent(new StorageEvent('storage', { key: 'orderData', oldValue, newValue: null }));
     expect([order.forStaff.orderData.OCN, order.itemCount]).toEqual([left, left ? 1 : 0]);
   }
@@ -218,6 +217,9 @@ test('the order of staff who are away stays in its tab when a colleague begins o
   const oldValue = localStorage.getItem('orderData');
   const colleague = await started({ ...staff, accessControl: { ...staff.accessControl, USERID: 'COUNTER' } });
   await colleague.add('2');
+  // The first of several changes is heard before the others are there.
+  localStorage.removeItem('orderData');
+  localStorage.setItem('orderData-userId', 'SALES');
   window.dispatchEvent(new StorageEvent('storage', { key: 'orderData', oldValue, newValue: null }));
   expect(away.shown()).toBe('1: 1');
 });

@@ -79,8 +79,8 @@ export class Order extends base implements OrderFacade {
   /** Another tab has placed or deleted an order of staff, unless it only waits while a colleague has one there. */
   #ended(kept: string | null) {
     const { orderCtlNo } = this.forStaff.orderData;
-    const isWaiting = keptOrder.read(ownerOf(this.user))?.orderCtlNo === orderCtlNo;
-    if (orderCtlNo && !isWaiting && kept?.includes(`"orderCtlNo":"${orderCtlNo}"`)) this.forStaff.leave();
+    if (!orderCtlNo || keptOrder.isAside(ownerOf(this.user), orderCtlNo)) return;
+    if (kept?.includes(`"orderCtlNo":"${orderCtlNo}"`)) this.forStaff.leave();
   }
 
   // What there is.
