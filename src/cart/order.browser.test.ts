@@ -269,6 +269,9 @@ test.each([
     await signIn(guest);
     showPage();
     expect(await signIn(owner)).toBe('1: 1');
+    // Nor has anybody signed out over whom somebody else signs in.
+    expect(await signIn(other)).toBe('2: 1');
+    expect(await signIn(owner)).toBe('1: 1');
     await signIn(guest);
     expect(await signIn(owner)).toBe('');
     await signIn(guest);

@@ -145,8 +145,9 @@ export class Order extends base implements OrderFacade {
     const { user } = this;
     const isSigningIn = previousType === USER.GUEST && user.isTqComUser;
     if (isSigningIn && this.itemCount && !this.#isTakenAlong) return this.#takeAlong();
-    // Whoever was only away for too long goes on with it when they sign in again, also where another tab has kept its own.
-    if (pageShown()) {
+    const isReplaced = previousType && previousType !== USER.GUEST && user.isLoggedIn;
+    // Whoever hasn't signed out themselves goes on with it when they sign in again, also where another tab has kept its own.
+    if (pageShown() || isReplaced) {
       if (this.isInternal && this.hasOpenOrder()) this.forStaff.keep();
       this.#held.setAside();
     } else if (previousType) this.#held.forget();
