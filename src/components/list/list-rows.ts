@@ -250,12 +250,20 @@ export class ListRows extends define(Component, {
     const isFilledIn = !!typedField();
     if (!found || (isFilledIn ? shiftKey || this.#typedIn !== target : found.el.tabIndex < 0)) return;
     const others = isFilledIn
-      ? this.#holder.querySelectorAll('button')
+      ? this.#buttonsBehind(target as HTMLElement)
       : [...this.#holder.children].filter((each) => !each.contains(target as Node));
     for (const each of others) (each as HTMLElement).inert = true;
     setTimeout(() => {
       for (const each of others) (each as HTMLElement).inert = false;
     });
+  }
+
+  /** Those between a field and the next one; none where only they lead on to rows that aren't drawn yet. */
+  #buttonsBehind(field: HTMLElement): readonly HTMLElement[] {
+    const all = [...this.#holder.querySelectorAll<HTMLElement>('input:enabled, button')];
+    const behind = all.slice(all.indexOf(field) + 1);
+    const next = behind.findIndex((each) => each.matches('input') && each.offsetParent);
+    return behind.slice(0, Math.max(0, next));
   }
 
   #entered({ target, relatedTarget }: FocusEvent) {

@@ -134,8 +134,8 @@ describe('buttons behind a row', () => {
 });
 
 class Quantities extends define(List<Address>, { type: 'test_quantities', settings: { disableTap: true } }) {
-  protected override row() {
-    return html`<input /><button>Remove</button>`;
+  protected override row({ distance }: Address) {
+    return html`<input ?disabled=${!distance} /><button>Remove</button>`;
   }
 }
 
@@ -147,6 +147,11 @@ test('what is typed behind a quantity is for the next one; otherwise the Tab key
   await userEvent.keyboard('5{Tab}6{Tab}7');
   expect(inputs().map(({ value }) => value)).toEqual(['5', '6', '7']);
   inputs()[0]!.focus();
+  await userEvent.tab();
+  expect(document.activeElement!.textContent).toBe('Remove');
+  // The next one is so far down that its row isn't drawn yet.
+  list.getStore()!.loadData([data[0]!, ...Array(60).fill({ name: 'Shelf' }), data[1]!]);
+  await userEvent.fill(inputs()[0]!, '8');
   await userEvent.tab();
   expect(document.activeElement!.textContent).toBe('Remove');
 });
