@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import type { Action } from '../components/actions';
 import { leavePage } from '../components/navigation';
@@ -160,6 +160,24 @@ test('a machine needs as much of a part as was entered', async () => {
   const view = (await pageInSite('qel/sites/1/machines/3/components')) as SiteView;
   document.body.append(view.el);
   await expect.element(page.getByText('Quantity: 2.5')).toBeVisible();
+  view.end();
+});
+
+test('parts that were written down without a connection stand in their order behind those before', async () => {
+  signIn([changeSites!]);
+  vi.useFakeTimers({ toFake: ['Date'] });
+  const site = openSites.find('1')!;
+  site.add('machineComponents', [new MachineComponent({ COMPONENT_SEQ_NO: '9', MACHINE_ID: '3' })]);
+  const numbers = ['1', '2', '3', '4', '5', '6'];
+  for (const COMPONENT_CUST_ID of numbers) {
+    vi.setSystemTime(Date.now() + 1000);
+    const part = QEL.createRecord(site, 'machineComponents', { MACHINE_ID: '3', COMPONENT_CUST_ID });
+    await QEL.saveSiteEntity(part, 'create');
+  }
+  vi.useRealTimers();
+  const view = (await pageInSite('qel/sites/1/machines/3/components')) as SiteView;
+  const parts = (view.activeItem as PlantList).getStore()!.rows as readonly MachineComponent[];
+  expect(parts.map(({ COMPONENT_CUST_ID }) => COMPONENT_CUST_ID)).toEqual(['', ...numbers]);
   view.end();
 });
 

@@ -65,6 +65,12 @@ async function bringLater(site: PlantSite) {
   changes.tell('plants');
 }
 
+/** Random, but lists have what was made here in the order in which it was made, behind what has a number. */
+function newKey() {
+  const time = `f${Date.now().toString(16)}`;
+  return `${time.slice(0, 8)}-${time.slice(8)}${crypto.randomUUID().slice(13)}`;
+}
+
 /**
  * The data of plant assets, for the screens. Whatever fails has told the person; answers have the form that `submit`
  * expects.
@@ -137,7 +143,7 @@ export const QEL = {
     const { model } = kinds[name];
     const ofSite = 'PARENT_SITE_ID' in model.table ? { PARENT_SITE_ID: site.id } : { SITE_ID: site.id };
     const isNumbered = model.idProperty !== 'id';
-    const id = isNumbered ? { [model.idProperty]: crypto.randomUUID() } : {};
+    const id = isNumbered ? { [model.idProperty]: newKey() } : {};
     return new model({ ...ofSite, ...id, ...values }) as RecordOf<Name>;
   },
 
