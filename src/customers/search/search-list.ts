@@ -21,17 +21,17 @@ abstract class FoundList extends define(CustomerList, {
     store: (me) => found[me.getCustomerType()],
     params: (me) => ({ ...me.#text, ...me.#place }),
     emptyText: (me) =>
-      me.#isLongEnough ? 'No data available' : `Enter at least ${me.getMinSearchLength()} characters`,
+      me.isLongEnough ? 'No data available' : `Enter at least ${me.getMinSearchLength()} characters`,
   });
 
-  get #isLongEnough() {
+  protected get isLongEnough() {
     const { length } = this.getQuery().trim();
     return length > 0 && length >= this.getMinSearchLength();
   }
 
   get #text(): Params {
     const query = this.getQuery().trim();
-    if (!this.#isLongEnough) return {};
+    if (!this.isLongEnough) return {};
     return this.getCustomerType() === 'LOCAL' ? { query } : { STARTS_WITH: query };
   }
 
@@ -55,6 +55,15 @@ export class CustomerSearchList extends define(FoundList, {
     const soon = this.keep(new Deferred());
     this.getTxtSearch()!.on('value_changed', (_field, text) =>
       soon.run(() => this.setQuery(text ?? ''), 500),
+    );
+    // The server searches where the person is, unasked.
+    this.followChange(
+      () => user.currentRollup?.id,
+      () => {
+        const store = this.getStore()!;
+        store.loadData([]);
+        if (this.isLongEnough) void store.reload();
+      },
     );
   }
 }

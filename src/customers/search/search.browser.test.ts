@@ -1,6 +1,7 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { session, user } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import { sendNew } from '../../components/send-new';
 import { leadsManagement } from '../../leads/operations';
@@ -50,6 +51,19 @@ test('whoever has looked for a lead in vain finds it once it is a customer', asy
   await expect.element(page.getByText('No data available')).toBeVisible();
   rows = [mill];
   await sendNew('customer', {}, (options) => leadsManagement.convertLead({ LEAD_ID: '1' }, options));
+  await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
+});
+
+test('whoever has looked in vain at one branch finds the customer once they act for another', async () => {
+  const branches = ['TX1', 'TX2'].map((id) => ({ id, PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true }));
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: {}, rolluptree: branches } });
+  onTestFinished(() => void session.setUserFacade(null));
+  user.currentRollup = user.fetchRollupNode('TX1');
+  rows = [];
+  mount(CustomerSearchList, { height: 500, query: 'lark' });
+  await expect.element(page.getByText('No data available')).toBeVisible();
+  rows = [mill];
+  user.currentRollup = user.fetchRollupNode('TX2');
   await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
 });
 
