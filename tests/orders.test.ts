@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { ask, continueAs, open, place } from './application';
 
 const seen = (page: Page, selector: string) => page.locator(selector).filter({ visible: true });
 const hashOf = (page: Page) => new URL(page.url()).hash;
@@ -52,4 +52,22 @@ test('a customer scrolls through the history of orders, and finds one by its num
   await order.waitFor();
   await page.reload();
   await order.waitFor();
+});
+
+test('whoever opens a quote hears that a colleague has ordered it since, before they change the order', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES');
+  const ocn = await place(page, 'Quote', '10000100');
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
+  await page.evaluate(
+    (no) => (location.hash = `orders/lines?tqLoc=TX13&orderTypeCd=Q&orderStatus=OP&orderCtlNo=${no}`),
+    ocn,
+  );
+  await page.getByText('Qty: 400').waitFor();
+  await ask(page, 'TorvekMobileOrder.SaveQuoteAsOrder', { tqLoc: 'TX13', orderCtlNo: ocn });
+  await press('Actions');
+  await press('Open OCN');
+  await page.getByText(`OCN ${ocn} has been submitted meanwhile`).waitFor();
+  await press('Yes');
+  await page.getByText('There are currently no items in your cart').waitFor();
 });

@@ -57,8 +57,15 @@ export interface OrderFacade {
    * begin one, as above.
    */
   orderFor(order: NewOrder): Promise<Done>;
-  /** Staff open one that lies at the server, in the same way; then they see the cart, unless `route` is false. */
-  openOrder(tqLoc: string, orderCtlNo: string, options?: { readonly route?: boolean }): Promise<Done>;
+  /**
+   * Staff open one that lies at the server, in the same way; then they see the cart, unless `route` is false. Who took it
+   * for a quote hears when it is none any more.
+   */
+  openOrder(
+    tqLoc: string,
+    orderCtlNo: string,
+    options?: { readonly route?: boolean; readonly isQuote?: boolean },
+  ): Promise<Done>;
   /** To be called before anybody takes an order as the server has it: prices may only be tried out there. */
   endTrials(orderCtlNo: string): Promise<unknown>;
 }

@@ -172,7 +172,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       text: 'Open OCN',
       icon: 'folder-open',
       when: () => mayOpen,
-      handler: () => facade.openOrder(TQ_LOC, ocn),
+      handler: () => facade.openOrder(TQ_LOC, ocn, { isQuote: IS_QUOTE }),
     },
     {
       text: 'Copy OCN',

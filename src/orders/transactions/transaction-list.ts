@@ -28,7 +28,8 @@ const openAction: Action<Order> = {
   text: 'Open\nOCN',
   kind: 'steel',
   when: ({ IS_PO, ORDER_CTL_NO }) => !IS_PO && !!ORDER_CTL_NO,
-  handler: ({ TQ_LOC, ORDER_CTL_NO }) => order.openOrder(TQ_LOC, ORDER_CTL_NO),
+  handler: ({ TQ_LOC, ORDER_CTL_NO, IS_QUOTE }) =>
+    order.openOrder(TQ_LOC, ORDER_CTL_NO, { isQuote: IS_QUOTE }),
 };
 
 /** Orders, quotes, shippers or purchase orders of a location, team, customer or national account. */

@@ -942,7 +942,7 @@ export class StaffEngine {
   async openOrder(
     tqLoc: string,
     orderCtlNo: string,
-    { changeRollup = true, route = true } = {},
+    { changeRollup = true, route = true, isQuote = false } = {},
   ): Promise<Done> {
     if (this.hasOpenOrder() && !(await this.#mayLeave(replacing))) return declined;
     return this.#inTurn(async () => {
@@ -960,6 +960,8 @@ export class StaffEngine {
       if (orderData.lacksCustomer) await this.#loadCustomer(orderData, tqLoc, orderData.namedCustNo);
       this.#openedAt = Date.now();
       if (route) void goToCart({}, { force: true });
+      // Whoever changes a quote doesn't mean what a colleague has ordered of it since.
+      if (isQuote && isPlacedSince(orderData, 'Q')) void this.#offerToClose(orderData, isSubmitted);
       return outcome;
     });
   }
