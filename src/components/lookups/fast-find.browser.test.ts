@@ -116,6 +116,20 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   expect([remote.control.value, remote.validate().valid]).toEqual(['OST', false]);
   await expect.poll(() => remote.getValue()).toBe('OST');
   expect([remote.control.value, remote.validate().valid]).toEqual(['Ostrand', true]);
+  remote.end();
+
+  // Whoever takes it back goes without.
+  const source = { load: async (): Promise<Loaded> => ({ success: false, rows: [] }) };
+  const down = shown({ store: { model: Maker, source, autoLoad: true }, minChars: 0 });
+  for (const [text, valid] of [
+    ['mor', false],
+    ['', true],
+  ] as const) {
+    await userEvent.fill(box, text);
+    await userEvent.keyboard('{Tab}');
+    await expect.poll(() => down.getStore()!.isLoading).toBe(false);
+    expect([down.control.value, down.validate().valid]).toEqual([text, valid]);
+  }
 });
 
 test('Enter takes the first row that answers what was typed, or the text itself where that is a value', async () => {

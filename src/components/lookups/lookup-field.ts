@@ -395,8 +395,9 @@ export abstract class LookupField extends LookupSettings {
 
   /** Whoever types a number that they know is faster than the server. A text of their own is one already. */
   protected override get isUnanswered() {
-    const { isTyping, isLongEnough, isWaiting, hasFailed } = this.lookup;
-    return isTyping && isLongEnough && (isWaiting || hasFailed) && !this.rules.allowCustomValue;
+    const { text, isTyping, isLongEnough, isWaiting, hasFailed } = this.lookup;
+    if (!text.trim() || !isTyping || !isLongEnough || this.rules.allowCustomValue) return false;
+    return isWaiting || hasFailed;
   }
 
   /** Where no answer came, whoever wants to save asks once more. */
