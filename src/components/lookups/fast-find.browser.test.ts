@@ -96,6 +96,7 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
     store: { model: Maker, source: { load } },
     queryMode: 'remote',
     queryParam: 'QUERY',
+    minChars: 2,
   });
   for (const [text, value] of [
     ['MOR', 'MOR'],
@@ -115,6 +116,14 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   isUp = true;
   expect([remote.control.value, remote.validate().valid]).toEqual(['OST', false]);
   await expect.poll(() => remote.getValue()).toBe('OST');
+  expect([remote.control.value, remote.validate().valid]).toEqual(['Ostrand', true]);
+
+  // Nor is a text dropped whose list nobody has seen.
+  await userEvent.fill(box, 'MO');
+  await userEvent.keyboard('{Tab}');
+  await expect.poll(() => remote.validate().errors).toEqual(['Please choose “MO” from its list.']);
+  remote.expand();
+  remote.collapse();
   expect([remote.control.value, remote.validate().valid]).toEqual(['Ostrand', true]);
   remote.end();
 

@@ -2,7 +2,7 @@ import type { DataRecord } from '../../data/record';
 import { isEmpty } from '../../foundation/values';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
 import { device } from '../../device/device';
-import { bindings, define, element } from '../../foundation/component';
+import { bindings, define, element, validation } from '../../foundation/component';
 import { Field } from '../fields/field';
 import { Lookup, type LookupRules } from './lookup';
 import { LookupList } from './lookup-list';
@@ -93,6 +93,8 @@ export abstract class LookupField extends LookupSettings {
   /** Opening and closing move the keyboard's focus, which says nothing about the person. */
   protected isMoving = false;
   #wasOpened = false;
+  /** The list came after the person had gone on: they haven't seen which of its rows they could mean. */
+  #isMissed = false;
   #isTyping = false;
 
   /** Most fields of a form are never opened: the list is made when it is first needed. */
@@ -397,17 +399,18 @@ export abstract class LookupField extends LookupSettings {
   protected override get isUnanswered() {
     const { text, isTyping, isLongEnough, isWaiting, hasFailed } = this.lookup;
     if (!text.trim() || !isTyping || !isLongEnough || this.rules.allowCustomValue) return false;
-    return isWaiting || hasFailed;
+    return isWaiting || hasFailed || this.#isMissed;
   }
 
   /** Where no answer came, whoever wants to save asks once more. */
   override unanswered() {
     const result = super.unanswered();
-    if (!result.valid && !this.lookup.isWaiting) {
-      this.#fill();
-      this.lookup.search();
-      void this.#leave();
-    }
+    const { text, isWaiting } = this.lookup;
+    if (result.valid || isWaiting) return result;
+    if (this.#isMissed) return validation([], [`Please choose “${text}” from its list.`]);
+    this.#fill();
+    this.lookup.search();
+    void this.#leave();
     return result;
   }
 
@@ -417,6 +420,8 @@ export abstract class LookupField extends LookupSettings {
     if (this.isUnanswered) {
       await lookup.isAnswered();
       if (this.isEnded || this.getExpanded() || lookup.text !== text || this.isUnanswered) return;
+      this.#isMissed = !lookup.typedInFull && !!lookup.firstFound;
+      if (this.#isMissed) return;
     }
     const { typedInFull } = lookup;
     if (typedInFull) this.pick(typedInFull);
@@ -469,6 +474,7 @@ export abstract class LookupField extends LookupSettings {
   #open() {
     const { el } = this;
     this.#fill();
+    this.#isMissed = false;
     this.#wasOpened = true;
     this.reads.changed('wasOpened');
     this.#showList();
