@@ -461,7 +461,7 @@ describe('what others do', () => {
     const clock = vi.spyOn(Date, 'now');
     temporary(() => clock.mockRestore());
     let now = Date.now();
-    const minuteLater = () => clock.mockReturnValue((now += 60_000));
+    const secondsLater = () => clock.mockReturnValue((now += 3_000));
     const theirs = { ...order({ ...item('1', 3), unitSellPrice: 1.5 }, item('2', 1)), custPoNo: 'P 1' };
     for (const name of [read, ...['UpdateItems', 'UpdateMiniHeaderInfo'].map((each) => shopping(each))])
       answers[name] = theirs;
@@ -471,7 +471,7 @@ describe('what others do', () => {
         part,
       );
 
-    minuteLater();
+    secondsLater();
     const [first, second] = host.cartItems.allRows;
     first!.custComment = 'Red';
     second!.opQtyOrdered = 4;
@@ -481,11 +481,11 @@ describe('what others do', () => {
       { opQtyOrdered: 4 },
     ]);
     answers[read] = order(item('1', 8), item('2', 1));
-    minuteLater();
+    secondsLater();
     await engine.addToCart([product('1', { qty: 2 })]);
     expect(sent('UpdateItems', 'itemInfo')).toMatchObject([{ opQtyOrdered: 10 }]);
     answers[read] = { ...theirs, custPoNo: 'P 2' };
-    minuteLater();
+    secondsLater();
     host.orderData.custReleaseNo = 'R 7';
     await engine.updateOrderHeader();
     expect(sent('UpdateMiniHeaderInfo', 'headerInfo')).toMatchObject({

@@ -65,8 +65,10 @@ const notSourced = {
   message: 'Unable to auto source the item with the selected options',
 };
 
-/** So long after it was read an order counts as what the server holds. */
-const fresh = 10_000;
+/** So long after the server's last answer an order is what it holds: colleagues on the phone change one in turns. */
+const fresh = 1_000;
+/** So long after it was opened it isn't read again because it is shown. */
+const justOpened = 10_000;
 
 /** What was changed here before it is sent. */
 interface Edits {
@@ -293,7 +295,7 @@ export class StaffEngine {
 
   /** To be called when the order is shown: takes what has been changed elsewhere. */
   async followOthers() {
-    if (Date.now() - this.#openedAt > fresh) await this.#followNow();
+    if (Date.now() - this.#openedAt > justOpened) await this.#followNow();
   }
 
   /** A change of one's own meanwhile makes it needless. */
