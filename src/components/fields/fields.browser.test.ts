@@ -341,6 +341,9 @@ describe('typing', () => {
       await userEvent.click(control);
       await userEvent.keyboard('{End}0');
       expect(control.value).toBe('250');
+      // Also once Enter has saved it.
+      await userEvent.keyboard('{Enter}12{Enter}{Backspace}5');
+      expect(control.value).toBe('15');
     }
   });
 

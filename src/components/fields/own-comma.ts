@@ -56,7 +56,10 @@ export function endAtPoint(field: TypedField, isWhole: () => boolean) {
   field.on('blur', () => void (isBehind = false));
 }
 
-/** What is typed takes the place of the number that is there, after a tap as after the Tab key, or of the digits that a mouse has marked. */
+/**
+ * What is typed takes the place of the number that is there, after a tap or Enter as after the Tab key, or of the digits
+ * that a mouse has marked.
+ */
 export function replaceWhenTapped(field: TypedField) {
   const { control } = field;
   let isNew = false;
@@ -66,4 +69,9 @@ export function replaceWhenTapped(field: TypedField) {
     if (isNew && control.selectionStart === control.selectionEnd) control.select();
     isNew = false;
   });
+  const typedOn = ({ key }: KeyboardEvent) => {
+    if (field.isResting && key?.length === 1) control.select();
+  };
+  // Before the field wakes.
+  field.listen(control, 'keydown', typedOn, { capture: true });
 }
