@@ -138,6 +138,11 @@ export class ExpressOrderEntry extends define(Container, {
     });
   }
 
+  /** Enter behind the quantity adds like the button: the next number would become part of it. */
+  updateNumQty(field: NumberField | null) {
+    field?.on('action', () => void this.#add());
+  }
+
   get #text() {
     return this.getTxtItem()!.getValue().trim();
   }

@@ -101,7 +101,9 @@ test('whoever types without a look at the answers loses no more than the numbers
     await userEvent.keyboard(`${number}{Tab}{Tab}12{Tab}{Enter}`);
     await expect.poll(() => document.activeElement).toBe(control);
   }
-  expect(asText(express['wanted'])).toEqual(['33333: 12', '55555: 12']);
+  await userEvent.keyboard('66666{Tab}{Tab}12{Enter}');
+  await expect.poll(() => document.activeElement).toBe(control);
+  expect(asText(express['wanted'])).toEqual(['33333: 12', '55555: 12', '66666: 12']);
 });
 
 test('a number that is still looked up stays when the others go into the cart', async () => {
