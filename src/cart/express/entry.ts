@@ -80,7 +80,7 @@ export class ExpressOrderEntry extends define(Container, {
     isAdded: false,
     isDetailed: false,
   },
-  events: {} as { addentry: []; removeentry: [] },
+  events: {} as { addentry: [product: Product]; removeentry: [] },
   eConfig: {
     row: element(Container, { cls: 'pair' }),
     txtItem: element(PlainText, {
@@ -117,7 +117,7 @@ export class ExpressOrderEntry extends define(Container, {
   });
 
   readonly #search = this.keep(new Deferred());
-  #answer: Promise<void> | null = null;
+  #answer: Promise<Product | null> | null = null;
 
   protected override ready() {
     super.ready();
@@ -159,38 +159,56 @@ export class ExpressOrderEntry extends define(Container, {
   }
 
   /** Once, unless no answer has come. */
-  #lookUp(): Promise<void> | null {
+  #lookUp(): Promise<Product | null> | null {
     this.#search.end();
     if (this.#text.length >= shortest) this.#answer ??= this.#ask(this.#text);
     return this.#answer;
   }
 
-  async #ask(text: string) {
+  async #ask(text: string): Promise<Product | null> {
     const field = this.getTxtItem()!;
     field.setBusy(true);
     const reply = await getProducts({ searchTerm: text }, { mask: false });
-    if (this.isEnded || this.#text !== text) return;
+    const found = reply && namedBy(text, reply);
+    if (this.isEnded || this.#text !== text) return found;
     field.setBusy(false);
-    if (!reply) return void (this.#answer = null);
-    this.setFound(namedBy(text, reply));
+    if (!reply) return (this.#answer = null);
+    this.setFound(found);
     this.setIsKnown(true);
-    field.mark(!this.getFound());
+    field.mark(!found);
+    return found;
   }
 
-  /** Whoever types on without a look comes back to a number that names nothing, and puts the next one in its place. */
+  /**
+   * Whoever types on without a look comes back to a number that names nothing, and puts the next one in its place. Beside
+   * the list they may type that one before the answer has come.
+   */
   async #add() {
-    await this.#lookUp();
+    const text = this.#text;
+    const quantity = this.#quantity;
+    const answer = this.#lookUp();
+    if (answer && this.getIsDetailed()) this.reset();
+    const found = await answer;
     if (this.isEnded) return;
-    if (this.getFound()) return void this.fire('addentry');
-    this.getTxtItem()!.focus();
-    this.getTxtItem()!.control.select();
+    found?.set('qty', quantity);
+    if (found) return void this.fire('addentry', found);
+    const field = this.getTxtItem()!;
+    if (!this.#text) field.setValue(text);
+    if (this.#text !== text) return;
+    field.focus();
+    field.control.select();
   }
 
-  /** The product with the quantity that is wanted, one unless somebody says more than nothing; null while none is found. */
+  /** One unless somebody says more than nothing. */
+  get #quantity() {
+    const quantity = this.getNumQty()?.getValue() ?? 0;
+    return quantity > 0 ? quantity : 1;
+  }
+
+  /** The product with the quantity that is wanted; null while none is found. */
   get wanted(): Product | null {
     const found = this.getFound();
-    const quantity = this.getNumQty()?.getValue() ?? 0;
-    found?.set('qty', quantity > 0 ? quantity : 1);
+    found?.set('qty', this.#quantity);
     return found;
   }
 

@@ -97,13 +97,12 @@ test('whoever types without a look at the answers loses no more than the numbers
   const express = mount(ExpressOrderTablet, { width: 900, height: 600 });
   const { control } = express.getEntry()!.getTxtItem()!;
   control.focus();
-  for (const number of ['33333', '44444', '6205', '55555']) {
-    await userEvent.keyboard(`${number}{Tab}{Tab}12{Tab}{Enter}`);
-    await expect.poll(() => document.activeElement).toBe(control);
-  }
-  await userEvent.keyboard('66666{Tab}{Tab}12{Enter}');
-  await expect.poll(() => document.activeElement).toBe(control);
-  expect(asText(express['wanted'])).toEqual(['33333: 12', '55555: 12', '66666: 12']);
+  const numbers = ['33333', '44444', '6205', '55555', '44444'];
+  const keys = numbers.map((each) => `${each}{Tab}{Tab}12{Tab}{Enter}`);
+  await userEvent.keyboard(`66666{Tab}{Tab}12{Enter}${keys.join('')}`);
+  await expect.element(page.getByText('Item Not Found')).toBeVisible();
+  expect([document.activeElement, control.value]).toEqual([control, '44444']);
+  expect(asText(express['wanted'])).toEqual(['66666: 12', '33333: 12', '55555: 12']);
 });
 
 test('a number that is still looked up stays when the others go into the cart', async () => {

@@ -74,8 +74,8 @@ export class ExpressOrderPhone extends define(ExpressOrder, {
 
   #begin() {
     const entry = this.add(ExpressOrderEntry);
-    entry.on('addentry', () => {
-      entry.getNumQty()!.setValue(entry.wanted!.qty);
+    entry.on('addentry', (_entry, { qty }) => {
+      entry.getNumQty()!.setValue(qty);
       entry.setIsAdded(true);
       this.#begin().reset();
     });
@@ -148,11 +148,7 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
     super.ready();
     this.getItems()!.setStore(this.#items);
     this.followChange(currentPlace, () => void renewPrices(this.#items));
-    const entry = this.getEntry()!;
-    entry.on('addentry', () => {
-      this.#items.add(lineFor(entry.wanted!));
-      entry.reset();
-    });
+    this.getEntry()!.on('addentry', (_entry, product) => void this.#items.add(lineFor(product)));
   }
 
   protected get hasItems() {
