@@ -35,12 +35,16 @@ export class FoundOrder extends record('found order', {
   static override readonly keyNames = ['ocn', 'orderDate', 'poNum', 'releaseNo'];
 }
 
-/** What waits for an approval is unfinished, and only found among those: whoever has its number looks for it as for others. */
+/**
+ * What waits for an approval is unfinished, and only found among those: whoever has its number looks for it as for others.
+ * They don't take what they have never sent for ordered.
+ */
 const byNumber = (source: Source) =>
   askedAgain(byPoNumber(source, 'ORDER_SEARCH_PO'), (params) => {
     const { ORDER_SEARCH_OCN, ORDER_SEARCH_PO, ORDER_SEARCH_TYPE } = params;
     const isNamed = ORDER_SEARCH_OCN || ORDER_SEARCH_PO;
-    return isNamed && ORDER_SEARCH_TYPE === 'A' ? { ...params, ORDER_SEARCH_TYPE: 'W' } : null;
+    if (!isNamed || ORDER_SEARCH_TYPE !== 'A') return null;
+    return { ...params, ORDER_SEARCH_TYPE: 'W', approvalStatus: 'PE' };
   });
 
 const first = byNumber(serverSource(searchedOrders));
@@ -78,9 +82,14 @@ export class FoundOrders extends Store<FoundOrder> {
   }
 }
 
-/** One of them by its number: null where there is none, undefined without an answer. */
+/** One of them by its number, also an unfinished one: null where there is none, undefined without an answer. */
 export async function findOwnOrder(ocn: string, searchUser?: string, told: StoreSettings<FoundOrder> = {}) {
-  const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn, searchUser });
-  const { success, records } = await new FoundOrders({ params, source: source(false), ...told }).load();
-  return success ? (records.find((each) => each.ocn === ocn) ?? null) : undefined;
+  for (const ORDER_SEARCH_TYPE of ['A', 'W']) {
+    const { params } = new OrderSearch({ ORDER_SEARCH_OCN: ocn, searchUser, ORDER_SEARCH_TYPE });
+    const { success, records } = await new FoundOrders({ params, source: source(false), ...told }).load();
+    if (!success) return undefined;
+    const order = records.find((each) => each.ocn === ocn);
+    if (order) return order;
+  }
+  return null;
 }

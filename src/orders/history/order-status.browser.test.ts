@@ -111,16 +111,18 @@ test.each([
 });
 
 test.each([
-  [{ ORDER_SEARCH_OCN: '7' }, 1],
-  [{ ORDER_SEARCH_PO: 'P7' }, 1],
-  [{ ORDER_SEARCH_PART: 'P7' }, 0],
-])('an order that waits for an approval is found by its numbers: %j', async (search, count) => {
+  [{ ORDER_SEARCH_OCN: '7' }, 'PE', 1],
+  [{ ORDER_SEARCH_PO: 'P7' }, 'PE', 1],
+  [{ ORDER_SEARCH_PART: 'P7' }, 'PE', 0],
+  // Somebody has only begun to check out.
+  [{ ORDER_SEARCH_PO: 'P7' }, '', 0],
+])('an order that waits for an approval is found by its numbers: %j %s', async (search, status, count) => {
   fakeSession();
-  fakeServer(({ fields }) => ({
-    success: true,
-    orders: fields.ORDER_SEARCH_TYPE === 'W' ? [{ ocn: '7' }] : [],
-    data: {},
-  }));
+  fakeServer(({ fields }) => {
+    const { ORDER_SEARCH_TYPE, approvalStatus } = fields;
+    const isFound = ORDER_SEARCH_TYPE === 'W' && [status, ''].includes(approvalStatus!);
+    return { success: true, orders: isFound ? [{ ocn: '7' }] : [], data: {} };
+  });
   const found = new FoundOrders({ params: new OrderSearch(search).params });
   await found.load();
   expect(found.count).toBe(count);
