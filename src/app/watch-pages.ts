@@ -4,6 +4,7 @@ import { order } from '../components/order';
 import { signIn, user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { device } from '../device/device';
+import { refillFields } from './emptied-fields';
 import type { TqMain } from './main/main-view';
 import { lookAgain } from './new-build';
 import { followZone } from './new-zone';
@@ -27,6 +28,7 @@ export function watchPages(main: TqMain) {
   keepWhileAway(main);
   followZone(main);
   if (device.isNative) return;
+  refillFields();
   shareChanges();
   // A reload would cost whoever has left something half typed there just that, and not every browser asks them.
   document.addEventListener('visibilitychange', () => {
