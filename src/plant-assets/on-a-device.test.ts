@@ -536,15 +536,22 @@ test('what reads like a list stays a text on the device, and is sent as one', as
   ]);
 });
 
-test('an asset gets the attributes of a template, and its own become one', async () => {
+test.each([true, false])('an asset gets the attributes of a template (answered: %s)', async (success) => {
   deviceOfSomebody();
   const site = await open();
   const [asset] = site.list('assets').rows;
-  expect(await QEL.useAssetAttributeTemplate(asset!, 'T1', 'A')).toEqual({ success: true });
+  if (!success)
+    await world.practice.control('lost', { operation: 'AssetManagement.ConsumeAttributeTemplate' });
+  expect(await QEL.useAssetAttributeTemplate(asset!, 'T1', 'A')).toEqual({ success });
   const attributes = site.below(asset!, 'assetAttributes');
   expect(attributes.find(({ ATTRIBUTE_ID }) => ATTRIBUTE_ID === 'LUBE')).toMatchObject({
     ATTRIBUTE_VALUE: 'Polyurea',
   });
+});
+
+test('the attributes of an asset become a template once', async () => {
+  deviceOfSomebody();
+  const [asset] = (await open()).list('assets').rows;
   expect(await QEL.createAssetAttributeTemplate(asset!, 'Like this')).toMatchObject({ success: true });
   expect(await QEL.createAssetAttributeTemplate(asset!, 'Like this')).toMatchObject({ success: false });
 });

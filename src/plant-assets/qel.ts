@@ -229,7 +229,9 @@ export const QEL = {
     // The server gives them to assets that it knows.
     if (asset.IS_LOCAL && !(await synchronise(site, () => [asset]))) return { success: false };
     const params = { ASSET_NO: asset.ASSET_NO, TEMPLATE_ID: templateId, TYPE: type };
-    const { success } = await assetManagement.consumeAttributeTemplate(params);
+    const { success, fate } = await assetManagement.consumeAttributeTemplate(params);
+    // Whoever got no answer is told to look whether they have arrived.
+    if (fate === 'unknown') await site.inTurn(() => pull(site, { isForced: true, ...unnoticed }));
     return { success: success && (await site.inTurn(() => pull(site, { isForced: true }))) };
   }),
 
