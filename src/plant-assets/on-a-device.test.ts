@@ -549,6 +549,14 @@ test.each([true, false])('an asset gets the attributes of a template (answered: 
   });
 });
 
+test('who has given an asset a template reads so, also where its site is not read again', async () => {
+  deviceOfSomebody();
+  const [asset] = (await open()).list('assets').rows;
+  await world.practice.control('fail', { operation: 'TMSiteProfile.SynchronizeSite' });
+  expect(await QEL.useAssetAttributeTemplate(asset!, 'T1', 'A')).toEqual({ success: true });
+  expect(world.notices.shown).toEqual([expect.stringContaining('may lack what was saved last')]);
+});
+
 test('the attributes of an asset become a template once', async () => {
   deviceOfSomebody();
   const [asset] = (await open()).list('assets').rows;

@@ -1,3 +1,4 @@
+import { outdated } from '../components/list/outdated';
 import { sendNew } from '../components/send-new';
 import { changes } from '../data/changes';
 import { device } from '../device/device';
@@ -231,8 +232,9 @@ export const QEL = {
     const params = { ASSET_NO: asset.ASSET_NO, TEMPLATE_ID: templateId, TYPE: type };
     const { success, fate } = await assetManagement.consumeAttributeTemplate(params);
     // Whoever got no answer is told to look whether they have arrived.
-    if (fate === 'unknown') await site.inTurn(() => pull(site, { isForced: true, ...unnoticed }));
-    return { success: success && (await site.inTurn(() => pull(site, { isForced: true }))) };
+    const texts = success ? outdated : unnoticed;
+    if (success || fate === 'unknown') await site.inTurn(() => pull(site, { isForced: true, ...texts }));
+    return { success };
   }),
 
   /** What the server calls the notebook and the files of a record. */

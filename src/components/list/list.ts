@@ -29,6 +29,7 @@ import './list.css';
 import { ListOptionsAndDisplays } from './list-options';
 import { ListRows, type Entry, type RowComponent } from './list-rows';
 import { ListRunning, ListState } from './list-state';
+import { outdated } from './outdated';
 import { PullRefresh } from './pull-refresh';
 import { RowSearch } from './row-search';
 import { branch, openTo } from './tree';
@@ -46,10 +47,6 @@ function setClasses(el: HTMLElement, text: string) {
   el.classList.add(...classes(text));
   givenClasses.set(el, text);
 }
-
-/** Nobody may take a failure for one of what they have just saved, and save it once more. */
-const lacking = 'The list could not be loaded again. It may lack what was saved last.';
-const outdated = { failureMessage: lacking, timeoutTitle: 'Error', timeoutMessage: lacking };
 
 /** Nearer to the end than this, in pixels, the list asks for the next page. */
 const nearEnd = 600;
