@@ -122,7 +122,7 @@ test('wishes from a scanned badge stand in the download, and one attendee alone 
 test('a survey is refused for a missing answer, then sent as it was filled in', async () => {
   const page = await open('tablet', 'meetings/4100/survey/4103');
   const survey = page.locator('.meetings-page-survey');
-  await survey.getByRole('radiogroup', { name: 'Venue' }).getByRole('radio').nth(3).check();
+  await survey.getByRole('radiogroup', { name: 'Venue' }).getByRole('radio', { name: '4 of 5' }).check();
   for (const way of [
     page.getByRole('tab', { name: 'Home' }),
     page.getByRole('button', { name: 'SIGN IN' }),

@@ -21,6 +21,8 @@ export class Rating extends define(Radio, {
     return html`<span
       class=${isFilled ? 'glyph filled' : 'glyph'}
       style=${isFilled && this.getGlyphColor() ? `color: ${this.getGlyphColor()}` : ''}
+      role="img"
+      aria-label=${text}
       title=${text}
       >${icon(this.getGlyph())}</span
     >`;
