@@ -28,3 +28,14 @@ test('an interest that is taken out again after a lost answer stays out', async 
   await save([], 'successfully updated');
   expect(MANUFACTURERS).toEqual([]);
 });
+
+test('a lead keeps the names of its industry and expenses in view while their lists are missing', async () => {
+  fakeSession();
+  fakeServer(() => new Error('lost'));
+  const codes = { INDUSTRY_CD: 'FB', PROJECT_EXPENSE_CD: 'M' };
+  const names = { INDUSTRY_DESC: 'Food & Beverage', PROJECT_EXPENSE_DESC: 'Maintenance' };
+  mount(EditLead, { lead: Lead.read({ LEAD_ID: '7', ...codes, ...names }), height: 900 });
+  const field = (name: string) => page.getByRole('combobox', { name });
+  await expect.element(field('Industry')).toHaveValue('Food & Beverage');
+  await expect.element(field('Expense Type')).toHaveValue('Maintenance');
+});

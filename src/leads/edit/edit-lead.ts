@@ -75,6 +75,8 @@ class EditForm extends define(input.Form, {
 }) {
   static bindings = bindings<EditForm>({
     address: { record: (me) => me.getValue(), titleOf: () => titleOf },
+    selIndustry: { displayValue: (me) => me.getValue().INDUSTRY_DESC },
+    selExpense: { displayValue: (me) => me.getValue().PROJECT_EXPENSE_DESC },
     interests: { record: (me) => me.getValue(), titleOf: () => titleOf },
   });
 }
