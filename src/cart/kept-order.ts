@@ -11,6 +11,7 @@ const keys = {
   orderNo: 'cartItems-orderNo',
 } as const;
 const asides = `${key}-aside`;
+const begun = `${key}-begun`;
 const unread = `${key}-unread`;
 
 /** The texts under these names. */
@@ -66,9 +67,22 @@ function putAside(): Readonly<Record<string, Kept>> {
   return Object.fromEntries(Object.entries(all).filter(([, kept]) => isFresh(kept)));
 }
 
-function setAside(all: Readonly<Record<string, Kept>>) {
-  if (Object.keys(all).length) keepText(asides, JSON.stringify(all));
-  else localStorage.removeItem(asides);
+function keepAll(name: string, all: object) {
+  if (Object.keys(all).length) keepText(name, JSON.stringify(all));
+  else localStorage.removeItem(name);
+}
+
+const setAside = (all: Readonly<Record<string, Kept>>) => keepAll(asides, all);
+
+/** By number, whose the orders are that staff have begun in any tab and nobody has placed. */
+const allBegun = () => Object.entries((parsed(localStorage.getItem(begun)) ?? {}) as Record<string, string>);
+
+/** Another order has taken the place of the one before in this tab. */
+function noteBegun(before: OfTab | null, { owner, order }: OfTab) {
+  const { orderCtlNo, orderTypeCd } = order;
+  const others = allBegun().filter(([each]) => each !== before?.order.orderCtlNo && each !== orderCtlNo);
+  const own = orderCtlNo && orderTypeCd === 'U' ? [[orderCtlNo, owner]] : [];
+  keepAll(begun, Object.fromEntries([...others, ...own]));
 }
 
 function find(owner: string): Kept | null {
@@ -135,7 +149,23 @@ export const keptOrder = {
       return kept?.owner === owner ? kept : null;
     }, null),
 
-  writeOfTab: (kept: OfTab) => tried(() => sessionStorage.setItem(key, JSON.stringify(kept)), undefined),
+  writeOfTab: (kept: OfTab) =>
+    tried(() => {
+      const before = keptOrder.readOfTab(kept.owner);
+      sessionStorage.setItem(key, JSON.stringify(kept));
+      noteBegun(before, kept);
+    }, undefined),
+
+  /** Numbers of what staff have begun and not placed, also in tabs that are closed by now: no list has them. */
+  begun: (owner: string): readonly string[] =>
+    tried(() => allBegun().flatMap(([orderNo, whose]) => (whose === owner ? orderNo : [])), []),
+
+  /** Their owner has read them. */
+  forgetBegun: (owner: string) =>
+    tried(
+      () => keepAll(begun, Object.fromEntries(allBegun().filter(([, whose]) => whose !== owner))),
+      undefined,
+    ),
 
   /** Nobody has one. */
   get isGone(): boolean {

@@ -427,6 +427,26 @@ test('staff who close an order in one tab leave it open in another, until they s
   expect((await started(staff)).order.hasOpenOrder()).toBe(false);
 });
 
+test('staff who sign out read of all orders that they have begun, also in a tab that is closed by now', async () => {
+  const begin = async ({ order }: Awaited<ReturnType<typeof started>>, orderCtlNo: string) => {
+    order.forStaff.orderData.set({ orderCtlNo, orderTypeCd: 'U' });
+    await Promise.resolve();
+  };
+  const second = await started(staff);
+  const goBack = changeTab();
+  const first = await started(staff);
+  await begin(first, '900001');
+  goBack();
+  await begin(second, '900002');
+  const told = () => second.order.leftFor.match(/\d+/g);
+  expect(told()).toEqual(['900002', '900001']);
+  await second.order.closeOrder();
+  expect(told()).toEqual(['900001']);
+  await second.signIn(guest);
+  await second.signIn(staff);
+  expect(told()).toBeNull();
+});
+
 test('everybody whose cart the browser can’t keep reads so once, and still takes it along', async () => {
   const { add, signIn } = await started(guest);
   const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

@@ -21,7 +21,7 @@ import {
 } from './staff/order/operations';
 import type { StaffCart } from './staff/order/staff-cart';
 import { StaffEngine } from './staff/order/staff-engine';
-import type { StaffOrder } from './staff/order/staff-order';
+import { toFindAgain, type StaffOrder } from './staff/order/staff-order';
 import { tellUnread } from './submitted';
 
 const nothing: Done = { success: true };
@@ -118,6 +118,13 @@ export class Order extends base implements OrderFacade {
       freight,
       total: sumOf([subtotal, tax, freight]),
     };
+  }
+
+  /** What staff leave when they sign out, in other tabs of the browser too. */
+  get leftFor(): string {
+    const { leftFor } = this.forStaff.orderData;
+    const all = keptOrder.begun(ownerOf(this.user)).map(toFindAgain);
+    return [...new Set([leftFor, ...all])].join('\n\n').trim();
   }
 
   /** Staff have chosen a customer, or the server has begun the order; a customer has begun to check out. */

@@ -31,12 +31,11 @@ export async function toggleSignIn() {
   }
 }
 
-/** The order that staff leave with the session; without its code there is none. */
-const leftOrder = () =>
-  import('../../cart/current').then(({ order }) => order.forStaff.orderData.leftFor).catch(() => '');
+/** The orders that staff leave with the session; without their code there are none. */
+const leftOrders = () => import('../../cart/current').then(({ order }) => order.leftFor).catch(() => '');
 
 export async function offerSignOut(question = 'Are you sure you want to sign out?') {
-  const left = user.isUldaUser ? await leftOrder() : '';
+  const left = user.isUldaUser ? await leftOrders() : '';
   const message = `${question} ${left}`.trim();
   const isSure = await confirm({ title: 'Sign Out?', message });
   // Another tab may hold what they have begun.

@@ -122,6 +122,10 @@ const savedFields: Members<StaffOrder> = [
   { poAuthorized: 'POAuthorized' },
 ];
 
+/** Says how staff find an order again that they leave before it is placed: no list shows it. */
+export const toFindAgain = (orderCtlNo: string) =>
+  `OCN ${orderCtlNo} isn't placed yet: search for its number to go on with it.`;
+
 /** What the server also asks for and the application leaves alone. */
 const notAsked = (names: string, value: unknown) =>
   Object.fromEntries(names.split(' ').map((name) => [name, value]));
@@ -330,10 +334,8 @@ export class StaffOrder extends record('staff order', {
     return this.isPlaced ? `OCN ${this.OCN} ${what} for ${this.customerName}.` : '';
   }
 
-  /** Says how staff find an order again that they leave before it is placed: no list shows it. */
   get leftFor(): string {
-    const isLeft = this.isNewOrder && !!this.OCN;
-    return isLeft ? `OCN ${this.OCN} isn't placed yet: search for its number to go on with it.` : '';
+    return this.isNewOrder && this.OCN ? toFindAgain(this.OCN) : '';
   }
 
   get functionalCurrencyCd(): string {
