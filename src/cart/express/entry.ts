@@ -58,6 +58,13 @@ class Found extends define(Display, {
   }
 }
 
+/** Whoever types from a list reads them once they look up. */
+class Missing extends define(Display, { type: 'express_order_missing' }) {
+  override template(numbers: readonly string[]) {
+    return html`<strong class="bad">Item Not Found</strong>: <span class="code">${numbers.join(', ')}</span>`;
+  }
+}
+
 /** The only product that was found. The customer's own number may be that of others in the catalogue. */
 function namedBy(text: string, { itemList, csnList }: SolrResponse): Product | null {
   const isOwn = ({ customerStockNo }: Product) => customerStockNo.toLowerCase() === text.toLowerCase();
@@ -78,9 +85,12 @@ export class ExpressOrderEntry extends define(Container, {
     isAwaited: false,
     /** It is on the list, and can only be removed. */
     isAdded: false,
-    isDetailed: false,
+    /** The next number takes the place of the one before; there is room for more about what is found. */
+    isOnly: false,
+    /** Numbers that name nothing, behind which somebody has gone on. */
+    missing: [] as readonly string[],
   },
-  events: {} as { addentry: [product: Product]; removeentry: [] },
+  events: {} as { addentry: [found: Product]; removeentry: [] },
   eConfig: {
     row: element(Container, { cls: 'pair' }),
     txtItem: element(PlainText, {
@@ -92,8 +102,14 @@ export class ExpressOrderEntry extends define(Container, {
     btnOperation: element(Button, { kind: 'steel' }),
     instructions: element(Instructions),
     itemSummary: element(Found),
+    missingItems: element(Missing),
   },
-  eLayout: [{ name: 'row', children: ['txtItem', 'numQty', 'btnOperation'] }, 'instructions', 'itemSummary'],
+  eLayout: [
+    { name: 'row', children: ['txtItem', 'numQty', 'btnOperation'] },
+    'missingItems',
+    'instructions',
+    'itemSummary',
+  ],
 }) {
   static css = 'form';
   static bindings = bindings<ExpressOrderEntry>({
@@ -112,8 +128,9 @@ export class ExpressOrderEntry extends define(Container, {
     itemSummary: {
       when: (me) => me.getIsKnown() && !me.getIsAdded(),
       data: (me) => me.getFound(),
-      isDetailed: (me) => me.getIsDetailed(),
+      isDetailed: (me) => me.getIsOnly(),
     },
+    missingItems: { when: (me) => me.getMissing().length > 0, data: (me) => me.getMissing() },
   });
 
   readonly #search = this.keep(new Deferred());
@@ -132,6 +149,7 @@ export class ExpressOrderEntry extends define(Container, {
     });
     // Another account pays other prices.
     this.followChange(currentPlace, () => {
+      this.setMissing([]);
       if (!this.getIsKnown() || this.getIsAdded()) return;
       this.#answer = null;
       void this.#lookUp();
@@ -179,24 +197,19 @@ export class ExpressOrderEntry extends define(Container, {
     return found;
   }
 
-  /**
-   * Whoever types on without a look comes back to a number that names nothing, and puts the next one in its place. Beside
-   * the list they may type that one before the answer has come.
-   */
+  /** Whoever types from a list neither waits for the answer nor looks: the next number has its place at once. */
   async #add() {
-    const text = this.#text;
-    const quantity = this.#quantity;
-    const answer = this.#lookUp();
-    if (answer && this.getIsDetailed()) this.reset();
+    const [text, quantity, answer] = [this.#text, this.#quantity, this.#lookUp()];
+    if (this.getIsOnly()) this.reset();
     const found = await answer;
     if (this.isEnded) return;
-    found?.set('qty', quantity);
-    if (found) return void this.fire('addentry', found);
-    const field = this.getTxtItem()!;
-    if (!this.#text) field.setValue(text);
-    if (this.#text !== text) return;
-    field.focus();
-    field.control.select();
+    if (found) {
+      found.set('qty', quantity);
+      this.fire('addentry', found);
+    } else if (!this.getIsOnly()) {
+      this.getTxtItem()!.focus();
+      this.getTxtItem()!.control.select();
+    } else if (text) this.setMissing([...this.getMissing(), text]);
   }
 
   /** One unless somebody says more than nothing. */

@@ -88,21 +88,20 @@ test('what is typed behind a number that is still looked up is its quantity', as
   await expect.poll(() => added).toEqual([['33333: 12']]);
 });
 
-test('whoever types without a look at the answers loses no more than the numbers that name nothing', async () => {
+test('whoever types a list without a look reads afterwards which numbers name nothing', async () => {
   fakeSession();
   fakeServer(async ({ fields: { searchTerm } }) => {
     await new Promise((resolve) => setTimeout(resolve, 300));
     return { itemCount: 1, itemList: searchTerm === '44444' ? [] : [{ itemNo: searchTerm }] };
   });
   const express = mount(ExpressOrderTablet, { width: 900, height: 600 });
-  const { control } = express.getEntry()!.getTxtItem()!;
-  control.focus();
-  const numbers = ['33333', '44444', '6205', '55555', '44444'];
-  const keys = numbers.map((each) => `${each}{Tab}{Tab}12{Tab}{Enter}`);
-  await userEvent.keyboard(`66666{Tab}{Tab}12{Enter}${keys.join('')}`);
+  express.getEntry()!.getTxtItem()!.control.focus();
+  for (const number of ['33333', '44444', '6205', '55555'])
+    await userEvent.keyboard(`${number}{Tab}{Tab}12{Tab}{Enter}`);
+  await userEvent.keyboard('66666{Tab}{Tab}13{Enter}7');
+  await expect.poll(() => asText(express['wanted'])).toEqual(['33333: 12', '55555: 12', '66666: 13']);
+  expect([...express.getEntry()!.getMissing()].toSorted()).toEqual(['44444', '6205']);
   await expect.element(page.getByText('Item Not Found')).toBeVisible();
-  expect([document.activeElement, control.value]).toEqual([control, '44444']);
-  expect(asText(express['wanted'])).toEqual(['66666: 12', '33333: 12', '55555: 12']);
 });
 
 test('a number that is still looked up stays when the others go into the cart', async () => {

@@ -74,8 +74,8 @@ export class ExpressOrderPhone extends define(ExpressOrder, {
 
   #begin() {
     const entry = this.add(ExpressOrderEntry);
-    entry.on('addentry', (_entry, { qty }) => {
-      entry.getNumQty()!.setValue(qty);
+    entry.on('addentry', () => {
+      entry.getNumQty()!.setValue(entry.wanted!.qty);
       entry.setIsAdded(true);
       this.#begin().reset();
     });
@@ -133,7 +133,7 @@ class ItemList extends define(List<CartItem>, {
 export class ExpressOrderTablet extends define(ExpressOrder, {
   type: 'expressordercontainertablet',
   eConfig: {
-    entry: element(ExpressOrderEntry, { isDetailed: true }),
+    entry: element(ExpressOrderEntry, { isOnly: true }),
     chosen: element(Container, { docked: 'right', width: '55%', layout: 'fit' }),
     items: element(ItemList),
   },
@@ -148,7 +148,7 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
     super.ready();
     this.getItems()!.setStore(this.#items);
     this.followChange(currentPlace, () => void renewPrices(this.#items));
-    this.getEntry()!.on('addentry', (_entry, product) => void this.#items.add(lineFor(product)));
+    this.getEntry()!.on('addentry', (_entry, found) => void this.#items.add(lineFor(found)));
   }
 
   protected get hasItems() {
@@ -161,6 +161,7 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
 
   protected clear() {
     this.#items.removeAll();
+    this.getEntry()!.setMissing([]);
   }
 
   protected takeOut(ordered: readonly Product[]) {
