@@ -328,6 +328,22 @@ test.each([
   },
 );
 
+test('an address that a colleague has given the order meanwhile isn’t cleared with what was typed here', async () => {
+  let rows: object[] = [];
+  const { names } = fakeServer(({ name }) => (name === 'Order.shipToOverrideSP' ? { rows } : [{}]));
+  const notices = recordedNotices({ confirm: true });
+  const clear = async () => {
+    show((await shipToOverridePage(begun(), {}))!);
+    rows = [{ addrLine1: '9 Dock Rd', customerNo: '1', tqLoc: 'TX13', orderCtlNo: '9' }];
+    await page.getByRole('button', { name: 'Clear' }).last().click();
+  };
+  await clear();
+  await expect.poll(() => notices.shown.at(-1)).toContain('9 Dock Rd');
+  expect(names()).not.toContain('Order.DeleteShipToOverrideSP');
+  await clear();
+  await expect.poll(names).toContain('Order.DeleteShipToOverrideSP');
+});
+
 test('an address that is saved while its county is looked up has its tax district', async () => {
   const { sent } = fakeServer(async ({ name }) => {
     if (name !== 'lists.geoCodesByCityState') return replies[name] ?? { rows: [] };

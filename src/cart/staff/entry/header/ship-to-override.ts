@@ -1,7 +1,6 @@
 import { notice } from '../../../../data/request/notice';
 import { catchUp } from '../../../../components/catch-up';
 import { FormFooter } from '../../../../components/fields';
-import { leavePage } from '../../../../components/navigation';
 import { submit } from '../../../../components/submit';
 import { failureMessage } from '../../../../data/request/service';
 import { bindings, Container, create, define, element } from '../../../../foundation/component';
@@ -72,14 +71,27 @@ class ShipToOverride extends define(Container, {
     });
   }
 
-  async #clear() {
-    if (!(await notice.confirm(clearing))) return;
-    const { tqLoc, orderCtlNo, shipperCtlNo, customerNo } = this.getAddress()!;
-    const place = { tqLoc, orderCtlNo, shipperCtlNo, customerNo };
-    const { success, data } = await orderService.deleteShipToOverride(place);
-    if (!success) return void order.followOthers();
-    await order.syncOrderData(data[0]);
-    await leavePage(this);
+  #clear() {
+    const address = this.getAddress()!;
+    const { tqLoc, orderCtlNo, shipperCtlNo, customerNo, addrLine1: seen } = address;
+    return submit({
+      confirm: clearing,
+      send: async () => {
+        await followColleagues(address);
+        // Whoever empties what they have typed doesn't mean an address that they haven't seen.
+        if (address.addrLine1 !== seen) {
+          const message = `OCN ${orderCtlNo} ships to “${address.addrLine1}” by now. That address is still there.`;
+          void notice.alert({ title: 'Order Changed', message });
+          await order.refreshOrder();
+          return { success: true };
+        }
+        const place = { tqLoc, orderCtlNo, shipperCtlNo, customerNo };
+        const { success, data } = await orderService.deleteShipToOverride(place);
+        await (success ? order.syncOrderData(data[0]) : order.followOthers());
+        return { success };
+      },
+      leave: this,
+    });
   }
 }
 
