@@ -58,10 +58,10 @@ class Found extends define(Display, {
   }
 }
 
-/** Whoever types from a list reads them once they look up. */
+/** Whoever types from a list reads them once they look up. Some name nothing, and others had no answer. */
 class Missing extends define(Display, { type: 'express_order_missing' }) {
   override template(numbers: readonly string[]) {
-    return html`<strong class="bad">Item Not Found</strong>: <span class="code">${numbers.join(', ')}</span>`;
+    return html`<strong class="bad">Not added</strong>: <span class="code">${numbers.join(', ')}</span>`;
   }
 }
 
@@ -87,7 +87,7 @@ export class ExpressOrderEntry extends define(Container, {
     isAdded: false,
     /** The next number takes the place of the one before; there is room for more about what is found. */
     isOnly: false,
-    /** Numbers that name nothing, behind which somebody has gone on. */
+    /** Numbers for which no product was found, behind which somebody has gone on. */
     missing: [] as readonly string[],
   },
   events: {} as { addentry: [found: Product]; removeentry: [] },

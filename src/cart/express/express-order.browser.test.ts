@@ -88,7 +88,7 @@ test('what is typed behind a number that is still looked up is its quantity', as
   await expect.poll(() => added).toEqual([['33333: 12']]);
 });
 
-test('whoever types a list without a look reads afterwards which numbers name nothing', async () => {
+test('whoever types a list without a look reads afterwards which numbers were not added', async () => {
   fakeSession();
   fakeServer(async ({ fields: { searchTerm } }) => {
     await new Promise((resolve) => setTimeout(resolve, 300));
@@ -101,7 +101,7 @@ test('whoever types a list without a look reads afterwards which numbers name no
   await userEvent.keyboard('66666{Tab}{Tab}13{Enter}7');
   await expect.poll(() => asText(express['wanted'])).toEqual(['33333: 12', '55555: 12', '66666: 13']);
   expect([...express.getEntry()!.getMissing()].toSorted()).toEqual(['44444', '6205']);
-  await expect.element(page.getByText('Item Not Found')).toBeVisible();
+  await expect.element(page.getByText('Not added')).toBeVisible();
 });
 
 test('a number that is still looked up stays when the others go into the cart', async () => {
