@@ -72,3 +72,9 @@ test('a large list comes also where the code for slow lines was replaced by a ne
   const request = { url: '/list', method: 'POST', params: {}, timeout: 60_000 } as const;
   expect(await outdated.send(request)).toMatchObject({ status: 200, text: '{}' });
 });
+
+test('what the browser has forgotten ends with its time', async () => {
+  sendWith(() => new Promise(() => {}));
+  const request = { url: '/', method: 'POST', params: {}, timeout: 10 } as const;
+  expect(await send(request)).toMatchObject({ status: ERROR_TIMEOUT });
+});

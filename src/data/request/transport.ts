@@ -119,11 +119,18 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
       signal: limited.signal,
       ...(isPost && { body: formData ? slow!.multipart(formData, params) : fields }),
     };
-    const response = await transport(url, init, limited.renew);
-    const { status, headers } = response;
-    const reply = slow?.followed(response, limited.renew) ?? response;
-    const bytes = request.binary && slow!.isFile(response) ? await reply.blob() : null;
-    return { status, headers, text: bytes ? '' : await reply.text(), bytes };
+    const ask = async () => {
+      const response = await transport(url, init, limited.renew);
+      const { status, headers } = response;
+      const reply = slow?.followed(response, limited.renew) ?? response;
+      const bytes = request.binary && slow!.isFile(response) ? await reply.blob() : null;
+      return { status, headers, text: bytes ? '' : await reply.text(), bytes };
+    };
+    // What was on its way when people left the page and came back never ends by itself in Firefox.
+    const ended = new Promise<never>((_, fail) => {
+      limited.signal.addEventListener('abort', fail);
+    });
+    return await Promise.race([ask(), ended]);
   } catch {
     return unanswered(signals.some(({ aborted }) => aborted) ? ERROR_ABORTED : ERROR_TIMEOUT);
   } finally {
