@@ -33,9 +33,9 @@ test('what is typed is searched for once it is long enough and nobody types, as 
   }
   await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
   expect(searches()).toEqual([['Search', 'lark']]);
-  await userEvent.fill(input, 'l');
   list.setCustomerType('NATIONAL');
   await expect.poll(() => searches().length).toBe(2);
+  await userEvent.fill(input, 'l');
   await userEvent.fill(input, 'la');
   await expect
     .poll(() => searches().slice(1))

@@ -372,7 +372,8 @@ test('a typed price stays in the currency in which it was typed', async () => {
 });
 
 test('what was calculated without an answer may have arrived, and is taken back too', async () => {
-  answer = ({ name }) => (name.endsWith('.Order') ? orderWith({ unitSellPrice: 14 }) : new Error('lost'));
+  const arrived = () => (changes().length ? { unitSellPrice: 14 } : {});
+  answer = ({ name }) => (name.endsWith('.Order') ? orderWith(arrived()) : new Error('lost'));
   const form = mount(CostingPricingPage, { pinnedLine, height: 700 });
   await userEvent.fill(page.getByRole('textbox', { name: 'GP%:' }), '50');
   await page.getByRole('button', { name: 'Calculate' }).click();
@@ -588,7 +589,8 @@ describe('a quantity of the cart', () => {
     await expect.element(quantity(1)).toHaveValue('10');
 
     // After a new sign-in the location is refused.
-    answer = () => ({ success: false, errors: { reason_code: 90001 } });
+    const elsewhere = { success: false, errors: { reason_code: 90001 } };
+    answer = ({ name }) => (name.endsWith('.Order') ? { ...orderWith(), items: [line, other] } : elsewhere);
     await userEvent.fill(quantity(1), '12');
     await userEvent.click(quantity(0));
     await expect.poll(() => requestQueue.isClosed).toBe(true);

@@ -48,6 +48,9 @@ const customerOf = (number: string) => ({
 });
 
 beforeEach(() => {
+  // A busy machine could take so long that the order is read again.
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now());
+  temporary(() => clock.mockRestore());
   answers = {
     'Customer.Customer': (sent: Sent) => customerOf(block(sent, 'customerInfo').customerNo),
     'CustomerContact.List': { rows: [] },
