@@ -5,9 +5,9 @@ import { searchable } from '../../foundation/searchable';
 import { plainMarks } from '../../foundation/text';
 import { Search } from '../fields/search';
 
-interface Text {
-  readonly text: string;
-  /** As it is compared. */
+interface Texts {
+  readonly each: readonly string[];
+  /** All of them as they are compared. */
   readonly plain: string;
 }
 
@@ -25,7 +25,7 @@ export class RowSearch extends define(Search, {
   },
 }) {
   /** What is searched of each record: read once for all letters, until one of them changes. */
-  #texts = new Map<DataRecord, readonly Text[]>();
+  #texts = new Map<DataRecord, Texts>();
   #unfollow = () => {};
 
   protected override ready() {
@@ -47,10 +47,10 @@ export class RowSearch extends define(Search, {
   #textsOf(record: DataRecord) {
     let texts = this.#texts.get(record);
     if (!texts) {
-      texts = this.getSearched().map((name) => {
-        const text = plainMarks(String((record.get(name) as string | null) ?? ''));
-        return { text, plain: searchable(text) };
-      });
+      const each = this.getSearched().map((name) =>
+        plainMarks(String((record.get(name) as string | null) ?? '')),
+      );
+      texts = { each, plain: each.map(searchable).join('\n') };
       this.#texts.set(record, texts);
     }
     return texts;
@@ -59,7 +59,7 @@ export class RowSearch extends define(Search, {
   #search() {
     const text = (this.getValue() ?? '').trim();
     const isFound = testFor(text, this.getAsPattern());
-    const filterFn = (record: DataRecord) => this.#textsOf(record).some(isFound);
+    const filterFn = (record: DataRecord) => isFound(this.#textsOf(record));
     const store = this.getStore();
     if (text) store?.filter({ property: 'row-search', filterFn });
     else store?.removeFilter('row-search');
@@ -76,8 +76,10 @@ function patternOf(text: string): RegExp | null {
 }
 
 /** What stands there letter by letter is always found: names have brackets, and scanned codes a plus. */
-function testFor(text: string, asPattern: boolean): (value: Text) => boolean {
-  const pattern = asPattern ? patternOf(text) : null;
+function testFor(text: string, asPattern: boolean): (texts: Texts) => boolean {
+  // Letters and digits alone are no more as a pattern.
+  const pattern = asPattern && /[^\w ]/.test(text) ? patternOf(text) : null;
   const wanted = searchable(text);
-  return ({ text: value, plain }) => plain.includes(wanted) || (value !== '' && !!pattern?.test(value));
+  return ({ each, plain }) =>
+    plain.includes(wanted) || (!!pattern && each.some((value) => value !== '' && pattern.test(value)));
 }
