@@ -47,11 +47,12 @@ const byNumber = (source: Source) =>
     return { ...params, ORDER_SEARCH_TYPE: 'W', approvalStatus: 'PE' };
   });
 
-const first = byNumber(serverSource(searchedOrders));
-const following = byNumber(serverSource(nextOrders));
+const plain = [serverSource(searchedOrders), serverSource(nextOrders)] as const;
+const searching = [byNumber(plain[0]), byNumber(plain[1])] as const;
 
 /** Where the next page begins is in the answer before it; how many there are may only be in the first. */
 function source(isSearch = true): Source {
+  const [first, following] = isSearch ? searching : plain;
   let cursor = {};
   let total: number | undefined;
   return {
