@@ -83,14 +83,14 @@ export class ExpressOrderEntry extends define(Container, {
     found: null as Product | null,
     /** Somebody went on from the number by the Tab key, as scanners do, whether it has been found or not. */
     isAwaited: false,
-    /** It is on the list, and can only be removed. */
+    /** It is on the list, or will be once it is found, and can only be removed. */
     isAdded: false,
     /** The next number takes the place of the one before; there is room for more about what is found. */
     isOnly: false,
     /** Numbers for which no product was found, behind which somebody has gone on. */
     missing: [] as readonly string[],
   },
-  events: {} as { addentry: [found: Product]; removeentry: [] },
+  events: {} as { next: []; addentry: [found: Product]; removeentry: [] },
   eConfig: {
     row: element(Container, { cls: 'pair' }),
     txtItem: element(PlainText, {
@@ -124,7 +124,7 @@ export class ExpressOrderEntry extends define(Container, {
       label: (me) => (me.getIsAdded() ? 'Remove' : 'Add'),
       handler: (me) => () => (me.getIsAdded() ? void me.fire('removeentry') : me.#add()),
     },
-    instructions: (me) => !me.getIsKnown(),
+    instructions: (me) => !me.getIsKnown() && !me.getIsAdded(),
     itemSummary: {
       when: (me) => me.getIsKnown() && !me.getIsAdded(),
       data: (me) => me.getFound(),
@@ -201,14 +201,19 @@ export class ExpressOrderEntry extends define(Container, {
   async #add() {
     const [text, quantity, answer] = [this.#text, this.#quantity, this.#lookUp()];
     if (this.getIsOnly()) this.reset();
+    else {
+      this.getNumQty()!.setValue(quantity);
+      this.setIsAdded(true);
+      this.fire('next');
+    }
     const found = await answer;
     if (this.isEnded) return;
     if (found) {
       found.set('qty', quantity);
       this.fire('addentry', found);
     } else if (!this.getIsOnly()) {
-      this.getTxtItem()!.focus();
-      this.getTxtItem()!.control.select();
+      this.setIsAdded(false);
+      this.getTxtItem()!.mark(true);
     } else if (text) this.setMissing([...this.getMissing(), text]);
   }
 

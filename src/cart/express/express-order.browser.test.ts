@@ -88,20 +88,26 @@ test('what is typed behind a number that is still looked up is its quantity', as
   await expect.poll(() => added).toEqual([['33333: 12']]);
 });
 
-test('whoever types a list without a look reads afterwards which numbers were not added', async () => {
+test.each([
+  { screen: ExpressOrderTablet, missing: 'Not added' },
+  // Also in a browser's window that isn't high, with its keyboard.
+  { screen: ExpressOrderPhone, missing: 'Item Not Found' },
+])('whoever types a list without a look reads afterwards: $missing', async ({ screen, missing }) => {
   fakeSession();
   fakeServer(async ({ fields: { searchTerm } }) => {
     await new Promise((resolve) => setTimeout(resolve, 300));
     return { itemCount: 1, itemList: searchTerm === '44444' ? [] : [{ itemNo: searchTerm }] };
   });
-  const express = mount(ExpressOrderTablet, { width: 900, height: 600 });
-  express.getEntry()!.getTxtItem()!.control.focus();
+  const express = mount(screen as typeof ExpressOrderTablet, { width: 900, height: 600 });
+  express.el.querySelector('input')!.focus();
   for (const number of ['33333', '44444', '6205', '55555'])
     await userEvent.keyboard(`${number}{Tab}{Tab}12{Tab}{Enter}`);
   await userEvent.keyboard('66666{Tab}{Tab}13{Enter}7');
   await expect.poll(() => asText(express['wanted'])).toEqual(['33333: 12', '55555: 12', '66666: 13']);
-  expect([...express.getEntry()!.getMissing()].toSorted()).toEqual(['44444', '6205']);
-  await expect.element(page.getByText('Not added')).toBeVisible();
+  await expect.element(page.getByText(missing)).toBeVisible();
+  const fields = [...express.el.querySelectorAll<HTMLInputElement>('[name=item]:enabled')];
+  const left = `${express.el.innerText} ${fields.map(({ value }) => value).join()}`;
+  expect(left.match(/\b(44444|6205|7)\b/g)?.toSorted()).toEqual(['44444', '6205', '7']);
 });
 
 test('a number that is still looked up stays when the others go into the cart', async () => {

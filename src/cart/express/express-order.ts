@@ -74,10 +74,9 @@ export class ExpressOrderPhone extends define(ExpressOrder, {
 
   #begin() {
     const entry = this.add(ExpressOrderEntry);
-    entry.on('addentry', () => {
-      entry.getNumQty()!.setValue(entry.wanted!.qty);
-      entry.setIsAdded(true);
-      this.#begin().reset();
+    entry.on('next', () => {
+      const last = this.#entries.at(-1)!;
+      (last === entry ? this.#begin() : last).getTxtItem()!.focus();
     });
     entry.on('removeentry', async () => {
       if (await notice.confirm(removing)) entry.end();
@@ -86,7 +85,7 @@ export class ExpressOrderPhone extends define(ExpressOrder, {
   }
 
   protected get hasItems() {
-    return this.#entries.some((entry) => entry.getIsAdded());
+    return this.#entries.some((entry) => entry.getIsAdded() && entry.getFound());
   }
 
   /** Also the last one, whether it has been added to the list or not. */
