@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Action } from '../../../components/actions';
 import { temporary } from '../../../device/temporary';
@@ -494,6 +494,15 @@ test('how goods are sent is saved by the second try, after the first was refused
   expect(block(changes().at(-1)!, 'itemInfo')).toMatchObject([
     { sourcingInfoChange: 'Y', itemSourcing: expect.stringContaining('X1') },
   ]);
+});
+
+test('whoever looks at the places of a line finds how they send it by now', async () => {
+  answer = () => orderWith({ itemSourcing: [{ ...line.itemSourcing[0], carrierAcct: 'X1' }] });
+  temporary(() => vi.useRealTimers());
+  // An order that was opened just now isn't read again.
+  vi.setSystemTime(Date.now() + 11_000);
+  mount(SourceLocationList, { pinnedLine, height: 600 });
+  await expect.poll(() => pinnedLine.lineItem.itemSourcing.allRows[0]!.carrierAcct).toBe('X1');
 });
 
 describe('a quantity of the cart', () => {

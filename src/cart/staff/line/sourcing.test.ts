@@ -76,6 +76,28 @@ test('a new source goes without a trace when it is refused', () => {
   expect([changed.itemSourcing.count, changed.sourcingInfoChange]).toEqual([2, false]);
 });
 
+test('what a colleague has changed of a place stays beside what is changed here', () => {
+  const changed = line();
+  const [branch, center] = changed.itemSourcing.allRows;
+  branch!.carrierAcct = 'X1';
+  center!.set({ transferQty: 1, qtyRequested: 3 });
+  const itemSourcing = [
+    { requestTo: 'TX13', transferQty: 2, qtyRequested: 2, carrierCd: 'PARG', carrierAcct: 'Y2' },
+    { requestTo: 'DC05', transferQty: 3, purchaseQty: 5, qtyRequested: 5, carrierCd: 'PARG' },
+  ];
+  changed.takeReply({ itemSourcing });
+  const now = changed.itemSourcing.allRows.map((each) => [
+    each.transferQty,
+    each.purchaseQty,
+    each.carrierCd,
+    each.carrierAcct,
+  ]);
+  expect(now).toEqual([
+    [2, 0, 'PARG', 'X1'],
+    [1, 3, 'PARG', ''],
+  ]);
+});
+
 test('clearing tells what each location gave', () => {
   const cleared = line();
   const links = linkSources(

@@ -34,6 +34,8 @@ export class Source extends record('source', {
     'workOrderHeaderTqnoChangeFlag',
   ]),
 }) {
+  static override readonly together = ['requestType', 'transferQty', 'purchaseQty', 'qtyRequested'];
+
   /** The quantity before it was changed. */
   #before(name: 'purchaseQty' | 'transferQty') {
     return this.modified.get(name) || 0;
@@ -65,11 +67,12 @@ export class Sources extends Store<Source> {
     super.loadRawData(this.#read(rows), append);
   }
 
-  /** Takes what others have asked for since; what was changed here and isn't sent yet stays. */
+  /** Takes what others have asked for since; what was changed here and isn't sent yet stays, beside what they changed. */
   takeOthers(rows: readonly object[]) {
     const mine = this.allRows.filter((source) => source.phantom || source.isDirty);
-    const isMine = (row: object) => mine.some(({ requestTo }) => requestTo === Source.read(row).requestTo);
-    super.loadRawData([...this.#read(rows.filter((row) => !isMine(row))), ...mine]);
+    const mineFor = (row: object) => mine.find(({ requestTo }) => requestTo === Source.read(row).requestTo);
+    for (const row of rows) mineFor(row)?.mergeRow(row);
+    super.loadRawData([...this.#read(rows.filter((row) => !mineFor(row))), ...mine]);
   }
 
   #read(rows: readonly object[]): readonly Source[] {

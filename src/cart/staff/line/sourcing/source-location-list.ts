@@ -70,6 +70,8 @@ export class SourceLocationList extends define(List<SourceLocation>, {
 
   protected override ready() {
     super.ready();
+    // How goods are sent stands only in the order.
+    this.onSeen((isNew) => void (isNew && order.followOthers()));
     this.follow(
       () => [this.getStore()?.rows ?? [], this.#line?.itemSourcing.allRows ?? []] as const,
       ([locations, sources]) => {
