@@ -74,12 +74,14 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const before = this.pair;
     this.isTakenOver = false;
     const orderData = this.building.buildOrderData(kept ?? {});
+    const isOwn = this.#owner === this.building.owner();
     this.#owner = this.building.owner();
     this.pair = { orderData, cartItems };
     this.#known = dataOf(orderData);
     const keepSoon = () => this.#keepSoon(orderData);
     orderData.join({ afterEdit: keepSoon, afterCommit: keepSoon, afterReject: keepSoon });
-    if (before) this.#keepForTab();
+    // What somebody else has open in this tab waits for them.
+    if (before && isOwn) this.#keepForTab();
     if (cartItems === before?.cartItems) return;
     if (before) before.cartItems.belonging = null;
     before?.cartItems.end();
@@ -94,7 +96,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 
   /** Goes on with what the browser keeps for the owner, or begins empty and leaves what belongs to others. */
   restore() {
-    const owner = this.building.owner();
+    const owner = (this.#owner = this.building.owner());
     const kept = keptOrder.read(owner);
     const ofTab = this.#isOfTab ? keptOrder.readOfTab(owner) : null;
     const isOther = ofTab && !(kept && isSame(ofTab.order, kept));
@@ -126,17 +128,10 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     if (hasLines) this.loaded = this.cartItems.load(unseen);
   }
 
-  /** The order is no more, and what the browser keeps by now isn't this one. */
+  /** The order is no more, or waits for whoever is away; what the browser keeps by now isn't this one. */
   leave() {
     this.locAfterOrder = null;
     this.#put(null);
-  }
-
-  /** The same while whoever it belongs to is away: they go on with it, in each tab with the one that was open there. */
-  setAside() {
-    const ofTab = { owner: this.#owner, order: this.#known, home: this.locAfterOrder };
-    this.leave();
-    if (this.#isOfTab) keptOrder.writeOfTab(ofTab);
   }
 
   /** Keeps the lines for whoever is there now, and of the order only what is left to them. */

@@ -1,7 +1,6 @@
 import { isObject } from '../data/request/error-codes';
-import { keepText } from '../foundation/kept-texts';
+import { keepText, ORDER_KEY as key } from '../foundation/kept-texts';
 
-const key = 'orderData';
 const keys = {
   order: key,
   time: `${key}-lastUpd`,
@@ -71,6 +70,9 @@ function keepAll(name: string, all: object) {
   if (Object.keys(all).length) keepText(name, JSON.stringify(all));
   else localStorage.removeItem(name);
 }
+
+/** What staff have open in this tab, by owner. */
+const allOfTab = () => (parsed(sessionStorage.getItem(key)) ?? {}) as Readonly<Record<string, OfTab>>;
 
 const setAside = (all: Readonly<Record<string, Kept>>) => keepAll(asides, all);
 
@@ -143,16 +145,12 @@ export const keptOrder = {
     (keptOrder.read(owner)?.tqLoc === location && keptOrder.home(owner)) || location,
 
   /** What staff had open in this tab before a reload: another tab may have begun an order since. */
-  readOfTab: (owner: string): OfTab | null =>
-    tried(() => {
-      const kept = parsed(sessionStorage.getItem(key)) as OfTab | null;
-      return kept?.owner === owner ? kept : null;
-    }, null),
+  readOfTab: (owner: string): OfTab | null => tried(() => allOfTab()[owner] ?? null, null),
 
   writeOfTab: (kept: OfTab) =>
     tried(() => {
       const before = keptOrder.readOfTab(kept.owner);
-      sessionStorage.setItem(key, JSON.stringify(kept));
+      sessionStorage.setItem(key, JSON.stringify({ ...allOfTab(), [kept.owner]: kept }));
       noteBegun(before, kept);
     }, undefined),
 
@@ -160,12 +158,12 @@ export const keptOrder = {
   begun: (owner: string): readonly string[] =>
     tried(() => allBegun().flatMap(([orderNo, whose]) => (whose === owner ? orderNo : [])), []),
 
-  /** Their owner has read them. */
+  /** Their owner has read them, and leaves none in this tab. */
   forgetBegun: (owner: string) =>
-    tried(
-      () => keepAll(begun, Object.fromEntries(allBegun().filter(([, whose]) => whose !== owner))),
-      undefined,
-    ),
+    tried(() => {
+      keepAll(begun, Object.fromEntries(allBegun().filter(([, whose]) => whose !== owner)));
+      sessionStorage.setItem(key, JSON.stringify({ ...allOfTab(), [owner]: undefined }));
+    }, undefined),
 
   /** Nobody has one. */
   get isGone(): boolean {

@@ -7,6 +7,7 @@ import { notice } from '../data/request/notice';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { recordOf } from '../data/session/user-records';
 import { User } from '../data/session/user';
+import { userStorage } from '../data/session/user-storage';
 import { create } from '../foundation/component';
 import { hidePage } from '../foundation/controls';
 import { Product } from '../products/records/product';
@@ -17,6 +18,7 @@ const guest = { type: 'GUEST' };
 const ann = { type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '1' };
 const bob = { ...ann, userID: 'BOB' };
 const staff = { type: 'ULDA', accessControl: { USERID: 'SALES', OP_ORDER_ENTRY_UPD: 'Y' } };
+const colleague = { ...staff, accessControl: { ...staff.accessControl, USERID: 'COUNTER' } };
 
 let notices: ReturnType<typeof recordedNotices>;
 let server: ReturnType<typeof fakeServer>;
@@ -215,8 +217,7 @@ test('the order of staff who are away stays in its tab when a colleague begins o
   const away = await started(staff);
   await away.add('1');
   const oldValue = localStorage.getItem('orderData');
-  const colleague = await started({ ...staff, accessControl: { ...staff.accessControl, USERID: 'COUNTER' } });
-  await colleague.add('2');
+  await (await started(colleague)).add('2');
   // The first of several changes is heard before the others are there.
   localStorage.removeItem('orderData');
   localStorage.setItem('orderData-userId', 'SALES');
@@ -254,7 +255,7 @@ test('staff never see what somebody else has begun, and go on with their own ord
 });
 
 test.each([
-  ['staff', staff, { ...staff, accessControl: { ...staff.accessControl, USERID: 'COUNTER' } }],
+  ['staff', staff, colleague],
   ['a customer', ann, bob],
 ])(
   'the order of %s waits while they are away for so long that they are signed out',
@@ -369,11 +370,31 @@ test('staff who serve a customer in each tab go on with that one after a reload 
   // Signing out empties what the tab has kept.
   const showPage = hidePage();
   temporary(showPage);
-  sessionStorage.clear();
+  userStorage.clear();
   await reloaded.signIn(guest);
   showPage();
   await reloaded.signIn(staff);
   expect(ofStaff(reloaded)).toEqual(['1: 1', '900001', '7', 'RG13']);
+});
+
+test('staff who serve a customer in each tab find both orders again after a colleague’s turn, and a reload', async () => {
+  const { add, signIn } = await started(staff);
+  await add('1');
+  const showPage = hidePage();
+  temporary(showPage);
+  await signIn(guest);
+  const goBack = changeTab();
+  const second = await started(staff);
+  await second.order.closeOrder();
+  await second.order.setOrderCustomer('TX13', '100');
+  goBack();
+  expect(await signIn(colleague)).toBe('');
+  userStorage.clear();
+  await signIn(guest);
+  showPage();
+  expect(await signIn(staff)).toBe('1: 1');
+  userStorage.clear();
+  expect((await started(staff)).shown()).toBe('1: 1');
 });
 
 test.each([

@@ -156,7 +156,7 @@ export class Order extends base implements OrderFacade {
     // Whoever hasn't signed out themselves goes on with it when they sign in again, also where another tab has kept its own.
     if (pageShown() || isReplaced) {
       if (this.isInternal && this.hasOpenOrder()) this.forStaff.keep();
-      this.#held.setAside();
+      this.#held.leave();
     } else if (previousType) this.#held.forget();
     this.#begin();
   }

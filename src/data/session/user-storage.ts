@@ -1,4 +1,4 @@
-import { keepText } from '../../foundation/kept-texts';
+import { keepText, ORDER_KEY } from '../../foundation/kept-texts';
 
 /** What lasts as long as the browser's session; nothing outside a browser. */
 const storage = () => globalThis.sessionStorage as Storage | undefined;
@@ -37,5 +37,9 @@ export const userStorage = {
   /** Whom the server may hold at another location than they see. */
   writeUntold: (userId: string | null) => write(untoldKey, JSON.stringify(userId), keepText),
   readUntold: () => read(untoldKey, common),
-  clear: () => storage()?.clear(),
+  clear() {
+    const orders = storage()?.getItem(ORDER_KEY);
+    storage()?.clear();
+    if (orders) write(ORDER_KEY, orders);
+  },
 };
