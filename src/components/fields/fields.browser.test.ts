@@ -553,7 +553,8 @@ describe('a select', () => {
   });
 
   test('is chosen from by letters, as every browser’s own, also before its list has come', async () => {
-    const names = ['01 - January', '04 - April', '10 - October', 'New Mexico', 'New York', '2028', 'Visa'];
+    const places = ['New Mexico', 'New York', 'Australia', 'United States'];
+    const names = ['01 - January', '04 - April', '10 - October', ...places, '2028', 'Visa'];
     let answer = () => {};
     const load = () =>
       new Promise<Loaded>(
@@ -582,6 +583,7 @@ describe('a select', () => {
     expect(await type('28')).toBe('2028');
     expect(await type('apr')).toBe('04 - April');
     expect(await type('x')).toBe('04 - April');
+    expect(await type('USA')).toBe('United States');
     expect(await type('{Enter}oct{Enter}')).toBe('10 - October');
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
     expect(document.activeElement).toBe(select.control);

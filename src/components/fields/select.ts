@@ -166,16 +166,21 @@ export class Select extends define(PickedField, {
     where.listen(el, 'keydown', (event) => void hear(event), { capture: true });
   }
 
-  /** What begins with the text, else what has it elsewhere: "28" is the year 2028. The same letter again leads to the next. */
+  /**
+   * What begins with the text, else what has a word that does, or the digits: "28" is the year 2028, but "us" isn't
+   * Australia. The same letter again leads to the next.
+   */
   #find(text: string): DataRecord | null {
     const entries = (this.list?.rows ?? []).map((record) => ({ record, text: typedAs(this.textOf(record)) }));
     const beginning = (part: string) => entries.filter((each) => each.text.startsWith(part));
     const letter = text.charAt(0);
     const next = text === letter.repeat(text.length) ? beginning(letter) : [];
+    const hasIt = (entry: string) =>
+      /^\d/.test(text) ? entry.includes(text) : entry.replace(/[^\p{L}\p{N}]+/gu, ' ').includes(` ${text}`);
     const found =
       beginning(text)[0] ??
       next[(text.length - 1) % next.length] ??
-      (text.length > 1 ? entries.find((each) => each.text.includes(text)) : null);
+      (text.length > 1 ? entries.find((each) => hasIt(each.text)) : null);
     return found?.record ?? null;
   }
 
