@@ -12,6 +12,7 @@ import { order as current } from '../../../current';
 import { OverrideAddress } from '../../order/override-address';
 import { StaffOrder } from '../../order/staff-order';
 import { CustomerStep } from '../steps/customer-step';
+import { OrderEntryReview } from '../steps/review';
 import { OrderEntryWizard } from '../steps/wizards';
 import { ConfirmationForm } from './confirmation-form';
 import { HeaderForm } from './header-form';
@@ -379,4 +380,17 @@ test('whoever was added on the account’s own pages can be chosen for the order
   people.push(person(2, 'bob'));
   comeBack();
   await expect.poll(names).toEqual(['Ann', 'Bob']);
+});
+
+test('a review counts only what it could read', async () => {
+  fakeServer(({ name }) =>
+    name.startsWith('VasCode.') ? new Error('lost') : (replies[name] ?? { rows: [] }),
+  );
+  onTestFinished(() => current.forStaff.beginAnew());
+  current.forStaff.orderData.set({ orderCtlNo: '9', tqLoc: 'TX13' });
+  mount(OrderEntryReview);
+  const about = page.getByText('Notebooks:').element().parentElement!;
+  await expect
+    .poll(() => about.innerText.replaceAll(/\s+/g, ' '))
+    .toContain('Notebooks: 1 VAS: Cost Savings:');
 });

@@ -7,7 +7,7 @@ import { bindings, define, Display, element, html } from '../../../../foundation
 import { formatMoney } from '../../../../foundation/number';
 import { dateFormats } from '../../../../foundation/settings';
 import { isValidDate } from '../../../../foundation/values';
-import { orderLists } from '../../order/order-lists';
+import { type OrderList, orderLists } from '../../order/order-lists';
 import type { StaffOrder } from '../../order/staff-order';
 import { savingsOfOrder } from '../order-savings';
 import { OrderStep } from './order-step';
@@ -31,10 +31,16 @@ const header = (order: StaffOrder): readonly Labelled[] => [
   ['Carrier Account:', order.carrierAccount],
 ];
 
+/** Before a list has come nobody knows how many there are. */
+const countOf = (order: StaffOrder, kind: OrderList<any>) => {
+  const list = order.list(kind);
+  return list.hasLoaded ? list.count : '';
+};
+
 const options = (order: StaffOrder): readonly Labelled[] => [
-  ['Notebooks:', order.list(orderLists.notebooks).count],
-  ['VAS:', order.list(orderLists.vasItems).count],
-  ['Cost Savings:', order.list(savingsOfOrder).count],
+  ['Notebooks:', countOf(order, orderLists.notebooks)],
+  ['VAS:', countOf(order, orderLists.vasItems)],
+  ['Cost Savings:', countOf(order, savingsOfOrder)],
   ['Has Ship To Address Override', order.shipToOverride ? '' : null],
 ];
 
