@@ -752,6 +752,20 @@ describe('a customer', () => {
     expect([custPoNo, carrierAccount, shipToOverride, dirty]).toEqual(['7', '', false, false]);
   });
 
+  test('hears what may still be the former one’s, where no answer tells that it is gone', async () => {
+    const held = { ...order(item('1', 1)), carrierAccount: 'X1', shipToOverride: 'Y' };
+    answers[shopping('UpdateHeaderField')] = (sent: Sent) => ({
+      ...held,
+      shipToCustNo: block(sent, 'customerInfo').customerNo,
+    });
+    answers['Order.DeleteShipToOverrideSP'] = answers[shopping('UpdateMiniHeaderInfo')] = new Error('lost');
+    void engine.syncOrderData(held);
+    await engine.setOrderCustomer('TX1', '100');
+    await engine.setOrderCustomer('TX1', '200');
+    for (const name of ['Ship To Override', 'Carrier Account'])
+      expect(notices.shown).toContainEqual(expect.stringContaining(`former customer’s "${name}"`));
+  });
+
   test('finds their own stock numbers and comments in the order, not those of the one before', async () => {
     let lines = ['1', '2', '3', '4'].map((itemNo) => ({
       ...item(itemNo, 1),

@@ -147,10 +147,21 @@ type Words = Pick<OrderLine, 'custStockNo' | 'custComment'>;
 type CustomersWords = ReadonlyMap<OrderLine, Words>;
 
 const customerNotSet = 'There was a problem setting the customer for the order';
-const stillOverridden =
-  'The order still has the former customer’s "Ship To Override". Clear it before you place the order.';
-const stillNumbered =
-  'Lines of the order still have a stock number or comment that is not this customer’s. Remove and add them again.';
+/** The same words where the server refuses and where it doesn't answer: both leave people the same to do. */
+const whenLacking = (message: string): ServiceOptions => ({
+  failureMessage: message,
+  timeoutTitle: 'Error',
+  timeoutMessage: message,
+});
+const mayBeOverridden = whenLacking(
+  'The order may still have the former customer’s "Ship To Override". Clear it before you place the order.',
+);
+const mayBeCharged = whenLacking(
+  'The order may still have the former customer’s "Carrier Account". Please look at the order header.',
+);
+const mayBeNumbered = whenLacking(
+  'Lines of the order may still have a stock number or comment that is not this customer’s. If so, remove and add them again.',
+);
 const customerMissing: Done = {
   success: false,
   errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
@@ -158,7 +169,7 @@ const customerMissing: Done = {
 
 /** Nobody may take that for a failure of what was saved just before. */
 const unread = 'The order could not be loaded again. Please look at it before you go on.';
-const notRenewed = { failureMessage: unread, timeoutTitle: 'Error', timeoutMessage: unread };
+const notRenewed = whenLacking(unread);
 
 /** Nobody waits for it. */
 const checking = { ...quickly, ...unnoticed };
@@ -690,10 +701,13 @@ export class StaffEngine {
     });
   }
 
-  async #sendHeader(orderData: StaffOrder): Promise<Done> {
+  async #sendHeader(orderData: StaffOrder, options?: ServiceOptions): Promise<Done> {
     const outcome = await this.#change(
       (order) =>
-        shoppingCart.updateMiniHeaderInfo({ ...standard(order), headerInfo: order.fetchHeaderInfoData() }),
+        shoppingCart.updateMiniHeaderInfo(
+          { ...standard(order), headerInfo: order.fetchHeaderInfoData() },
+          options,
+        ),
       {
         saved: orderData.beginHeaderSave(),
         undo: (isUnheard) => isUnheard && orderData.noteUnheard(),
@@ -819,7 +833,7 @@ export class StaffEngine {
     const left = [...words].filter(([line]) => this.#isThere(line));
     await Promise.all(left.map(([line, before]) => reword(line, before)));
     const changed = left.map(([line]) => line).filter((line) => line.dirty && this.#isThere(line));
-    if (changed.length) await this.#updateItems(changed, {}, { failureMessage: stillNumbered });
+    if (changed.length) await this.#updateItems(changed, {}, mayBeNumbered);
   }
 
   /** Another customer's goods don't go to the former one's address, nor on their account with the carrier. */
@@ -827,12 +841,12 @@ export class StaffEngine {
     const { tqLoc, orderCtlNo, shipToOverride } = order;
     if (shipToOverride) {
       const place = { tqLoc, orderCtlNo, shipperCtlNo: '', customerNo };
-      const outcome = await orderService.deleteShipToOverride(place, { failureMessage: stillOverridden });
+      const outcome = await orderService.deleteShipToOverride(place, mayBeOverridden);
       if (outcome.success) await this.syncOrderData(outcome.data[0]);
     }
     if (!order.carrierAccount) return;
     order.carrierAccount = '';
-    await this.#sendHeader(order);
+    await this.#sendHeader(order, mayBeCharged);
   }
 
   // Beginning and ending.
