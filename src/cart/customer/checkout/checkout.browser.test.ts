@@ -322,6 +322,17 @@ test('a stored card asks for its number on the back, and a new one for all', asy
   expect([required(), orderData.fetchPaymentData().CVV]).toEqual([1, '']);
 });
 
+test('nobody pays with a card that a colleague has deleted meanwhile', async () => {
+  const orderData = await signedIn(webStore);
+  await fillIn(orderData);
+  mount(PaymentInfo, { order: orderData });
+  orderData.PAYMENT_CARD.CVV = '123';
+  fakeServer(() => ({ rows: [], rows_count: 0 }));
+  await orderData.PAYMENT_CARDS!.reload();
+  await expect.element(page.getByRole('radio', { name: 'Add New Payment Card' })).toBeChecked();
+  expect(orderData.PAYMENT_CARD.NUMBER).toBe('');
+});
+
 test('a billing address is kept as the usual one only for whoever has an account', async () => {
   const isOffered = async (who: object) =>
     !!mount(BillingAddress, { value: await signedIn({ ...webStore, ...who }) }).getChkSave();

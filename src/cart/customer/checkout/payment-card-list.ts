@@ -46,6 +46,22 @@ export class PaymentCardList extends define(List<StoredCard>, {
     txtCvv: { value: field((me: PaymentCardList) => me.getOrder()!.PAYMENT_CARD, 'CVV') },
   });
 
+  protected override ready() {
+    super.ready();
+    this.follow(
+      () => this.#isChosenGone,
+      (isGone) => isGone && this.#payWith(null),
+    );
+  }
+
+  /** A colleague has deleted it: nobody pays with a card that isn't listed. */
+  get #isChosenGone() {
+    const { PAYMENT_CARD, USE_TORVEK_ACCOUNT } = this.getOrder()!;
+    const store = this.getStore();
+    if (USE_TORVEK_ACCOUNT || PAYMENT_CARD.NEW_CARD || !store?.hasLoaded) return false;
+    return !store.rows.some(this.getMarked()!);
+  }
+
   protected override row(card: StoredCard) {
     const isChosen = this.getMarked()!(card);
     return html`${chosenMark(isChosen)} ${cardName(card)} ${isChosen ? this.getTxtCvv()!.el : nothing}`;
