@@ -1,3 +1,5 @@
+import { user } from '../data/session/current';
+import { device } from '../device/device';
 import { bound, type Component, create, element } from '../foundation/component';
 import { Address, type Opened, router } from '../foundation/router';
 import { mayChange, maySee } from './access';
@@ -87,21 +89,28 @@ export async function pageInSite(hash: string): Promise<Opened> {
   if (!found?.mayOpen()) return null;
   const numbers = found.address.match(hash) as unknown as Numbers;
   const seen = router.view?.visiblePage?.up(SiteView)?.getSite();
-  if (seen?.id === numbers.siteId) return pageFor(found, seen, numbers) ?? (() => askAbout(seen));
+  if (seen?.id === numbers.siteId) return pageFor(found, seen, numbers, hash) ?? (() => askAbout(seen));
   const site = await QEL.syncSiteWithServer(numbers.siteId);
   if (!site) return undefined;
   const view = create(SiteView, { site });
-  const page = pageFor(found, site, numbers);
+  const page = pageFor(found, site, numbers, hash);
   if (page) void view.addItem(page);
   else view.onFirstSeen(() => askAbout(site));
   return view;
 }
 
-function pageFor({ kind, address, page }: Row, site: PlantSite, { id, partId, ...places }: Numbers) {
+function pageFor(
+  { kind, address, page }: Row,
+  site: PlantSite,
+  { id, partId, ...places }: Numbers,
+  hash: string,
+) {
   const record = id ? recordIn(site, kind, id) : site.site;
   const place = placeNamed(site, { ...places });
   const part = recordIn(site, 'machineComponents', partId);
   const isMissing = !record || (partId && !part);
+  // A picture that waits there would lead people to an empty page with each sign-in.
+  if (isMissing) device.camera?.takeMissed({ page: hash, person: user.userId });
   const made = isMissing ? create(RecordPage, { kind, place }) : page({ kind, record, place, part });
   if (!made) return null;
   made.setBeside(element(SiteView, { site }));

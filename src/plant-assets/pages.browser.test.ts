@@ -216,6 +216,16 @@ test('a team finds without a connection the sites that it has opened, whose cust
   found.end();
 });
 
+test('a picture that waits for what somebody has deleted leads nobody there again', async () => {
+  signIn([seeSites, changeAssets]);
+  const wanted = { page: 'qel/sites/1/assets/9/attach', person: session.user.userId };
+  localStorage.setItem('missedPicture', JSON.stringify({ ...wanted, picture: 'file:///9.jpg' }));
+  await opens('/assets/6/attach');
+  expect(device.camera!.missed).toMatchObject(wanted);
+  await opens('/assets/9/attach');
+  expect(device.camera!.missed).toBeNull();
+});
+
 test('a site whose data are taken off the device is left', async () => {
   signIn([seeSites!]);
   const view = (await pageInSite('qel/sites/1/machines')) as SiteView;
