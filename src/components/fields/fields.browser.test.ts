@@ -117,11 +117,14 @@ describe('typing', () => {
     });
   });
 
-  test('refuses a pasted text whole', async () => {
+  test('refuses a pasted text whole, and says so', async () => {
     const into = mount(Text, { inputFilter: /[0-9]/, value: '12' });
     into.focus();
     await paste('1a');
     expect([into.control.value, into.getValue()]).toEqual(['12', '12']);
+    expect(into.el.textContent).toContain("doesn't fit here");
+    await userEvent.keyboard('3');
+    expect(into.el.textContent).not.toContain('fit');
   });
 
   test('drops what a table leaves around a pasted text', async () => {
@@ -134,6 +137,7 @@ describe('typing', () => {
   test.each([
     ['a price', ' $1,250.75 ', {} as { allowDecimals?: boolean }, 1250.75],
     ['a price of another country', '1 250,00 €', {}, 1250],
+    ['a price with its currency', 'USD 18.75', {}, 18.75],
     ['a decimal comma', '12,5', {}, 12.5],
     ['a thousandth', '0,125', {}, 0.125],
     ['a price for each of many', '1.012,0625', {}, 1012.0625],

@@ -15,10 +15,10 @@ export const isDecimalComma = (text: string) =>
 /** What stands between two cells of a table that were copied together: without it they would be another number. */
 export const betweenCells = /\S\s*[\t\r\n]\s*\S/;
 
-/** A number from a letter or another country's table, as in "$1,250.00" or "1.250,00", and digits in groups. */
+/** A number from a letter or another country's table, as in "$1,250.00", "1.250,00" or "USD 18.75", and digits in groups. */
 const inOneWay = (text: string) => {
   if (betweenCells.test(text)) return text;
-  const number = text.replace(/[\s$€%]/g, '');
+  const number = text.replace(/\b(USD|CAD|MXN|AUD|EUR)\b|[\s$€%]/g, '');
   return isDecimalComma(number)
     ? number.replaceAll('.', '').replace(',', '.')
     : number.replace(/,(?=\d{3}\b)/g, '');
@@ -110,6 +110,8 @@ export abstract class TypedField extends define(Field, {
     const instead = text === ',' && hasDecimalComma() ? '.' : text.trim();
     const typed = [text, instead, inOneWay(text)].find((each) => this.#mayCome(each));
     if (typed) document.execCommand('insertText', false, typed);
+    // Whoever pastes believes that it is there.
+    else if (text.trim().length > 1) this.showErrors(["What was pasted doesn't fit here"]);
   }
 
   /** Of a word that an input method has put together those characters stay that could have been typed one by one. */
