@@ -157,15 +157,16 @@ describe('typing', () => {
     expect([into.getValue(), Number(plain.getValue()) || null]).toEqual([expected, expected]);
   });
 
-  test.each([' mailto:ida@mill.example', '\u202Aida@mill.example\u202C\n'])(
-    'takes the mail address alone of what was copied: %j',
-    async (copied) => {
-      const address = mount(Email);
-      address.focus();
-      await paste(copied);
-      expect(address.getValue()).toBe('ida@mill.example');
-    },
-  );
+  test.each([
+    ' mailto:ida@mill.example',
+    '\u202Aida@mill.example\u202C\n',
+    '"Berg, Ida" <ida@mill.example>; ',
+  ])('takes the mail address alone of what was copied: %j', async (copied) => {
+    const address = mount(Email);
+    address.focus();
+    await paste(copied);
+    expect(address.getValue()).toBe('ida@mill.example');
+  });
 
   test('writes apostrophes and inches as names have them where something is searched', async () => {
     const search = mount(Search);
