@@ -93,6 +93,8 @@ export class ContactInfo extends define(contact.Form, {
     readOnly: () => !user.hasAccess('editCustomerContacts'),
     txtDescription: () => session.env !== 'BRELDA',
     ffDescription: () => session.env === 'BRELDA',
+    // Its list may be missing.
+    ffType: { displayValue: (me) => me.getValue().CONTACT_TYPE_DESC },
   });
 
   updateFfDescription(field: InstanceType<typeof fastFind.ValidCodes> | null) {

@@ -5,6 +5,7 @@ import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import '..';
 import { Contact } from '../records/contact';
+import { ContactInfo } from './contact-form';
 import { ContactSelector } from './contact-selector';
 import { ContactTray } from './contact-tray';
 import { deleteContact, sendContact } from './send-contact';
@@ -134,6 +135,12 @@ test('what was typed and not saved shows nowhere, and readers get no button', as
   expect(saved()).toEqual([]);
   signIn();
   await expect.element(button('Edit Contact')).not.toBeInTheDocument();
+});
+
+test('a person’s type is named also while the list of types is missing', async () => {
+  fakeServer(() => new Error('lost'));
+  mount(ContactInfo, { value: Contact.read({ ...ida, CONTACT_TYPE_DESC: 'Buyer' }), height: 900 });
+  await expect.element(page.getByRole('combobox', { name: 'Contact Type' })).toHaveValue('Buyer');
 });
 
 test('the keyboard leads from a chosen person to the next field, and back over the button between them', async () => {
