@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
 import { Container, field, Panel } from '../../foundation/component';
-import { alert } from '../../foundation/controls';
+import { alert, Button } from '../../foundation/controls';
 import { typedField } from '../../foundation/keyboard';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
@@ -350,6 +350,18 @@ describe('typing', () => {
       await userEvent.keyboard('{Enter}12{Enter}{Backspace}5');
       expect(control.value).toBe('15');
     }
+  });
+
+  test('puts what is typed after a click in place of a number that the Tab key has passed', async () => {
+    const { control } = mount(NumberField, { value: 10 });
+    const next = mount(Button, { text: 'Remove' });
+    control.focus();
+    control.select();
+    await userEvent.keyboard('{Tab}');
+    expect(document.activeElement).toBe(next.el);
+    await userEvent.click(control);
+    await userEvent.keyboard('12');
+    expect(control.value).toBe('12');
   });
 
   test('puts digits in place of those alone that a mouse has marked', async () => {

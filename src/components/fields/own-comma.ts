@@ -63,7 +63,11 @@ export function endAtPoint(field: TypedField, isWhole: () => boolean) {
 export function replaceWhenTapped(field: TypedField) {
   const { control } = field;
   let isNew = false;
-  field.listen(control, 'pointerdown', () => (isNew = document.activeElement !== control));
+  field.listen(control, 'pointerdown', () => {
+    isNew = document.activeElement !== control;
+    // What the Tab key has marked in passing isn't what a mouse marks now.
+    if (isNew) getSelection()?.removeAllRanges();
+  });
   // Until then the browser puts the cursor where the finger is.
   field.listen(control, 'click', () => {
     if (isNew && control.selectionStart === control.selectionEnd) control.select();
