@@ -161,8 +161,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 
   /** Whoever it belongs to has signed out. */
   forget() {
-    keptOrder.drop(this.#owner);
-    keptOrder.forgetBegun(this.#owner);
+    keptOrder.forget(this.#owner);
     this.leave();
   }
 

@@ -158,9 +158,12 @@ export const keptOrder = {
   begun: (owner: string): readonly string[] =>
     tried(() => allBegun().flatMap(([orderNo, whose]) => (whose === owner ? orderNo : [])), []),
 
-  /** Their owner has read them, and leaves none in this tab. */
-  forgetBegun: (owner: string) =>
+  /** Their owner has signed out, and read what they leave. */
+  forget: (owner: string) =>
     tried(() => {
+      // Other tabs, where they are asked to sign in again, lose only an order that is gone.
+      if (localStorage.getItem(keys.owner) === owner) localStorage.setItem(keys.order, '{}');
+      keptOrder.drop(owner);
       keepAll(begun, Object.fromEntries(allBegun().filter(([, whose]) => whose !== owner)));
       sessionStorage.setItem(key, JSON.stringify({ ...allOfTab(), [owner]: undefined }));
     }, undefined),

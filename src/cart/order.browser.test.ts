@@ -225,6 +225,19 @@ test('the order of staff who are away stays in its tab when a colleague begins o
   expect(away.shown()).toBe('1: 1');
 });
 
+test('the order of staff stays in its tab, where they are asked to sign in again, when they sign out in another', async () => {
+  const { add, shown } = await started(staff);
+  await add('1');
+  const removed = vi.spyOn(Storage.prototype, 'removeItem').mockImplementation((key) => {
+    const oldValue = localStorage.getItem(key);
+    window.dispatchEvent(new StorageEvent('storage', { key, oldValue, newValue: null }));
+  });
+  temporary(() => removed.mockRestore());
+  const second = await started(staff);
+  await second.signIn(guest);
+  expect(shown()).toBe('1: 1');
+});
+
 test.each([
   [30, '1: 1'],
   [31, ''],
