@@ -208,6 +208,19 @@ test('a line comes from nowhere once that is cleared, also where quantities wait
   expect(asked.map(({ transferQty }) => transferQty)).toEqual([0, 0, 0]);
 });
 
+test('a line comes from nowhere once that is cleared, also where nobody had heard that a place gives something', async () => {
+  pinnedLine.lineItem.itemSourcing.loadRawData([]);
+  const list = mount(SourceLocationList, { pinnedLine, height: 600 });
+  await expect.element(page.getByText('TX14')).toBeVisible();
+  temporary(() => vi.useRealTimers());
+  vi.setSystemTime(Date.now() + 5_000);
+  const clear = list.getActions()!.find((each) => 'text' in each && each.text === 'Clear Source') as Action;
+  await clear.handler!(null);
+  expect(changes().map((each) => block(each, 'sourcingInfo'))).toMatchObject([
+    [{ sourceLoc: 'DC05', transferQty: 0, transferQtyOrig: 4 }],
+  ]);
+});
+
 test('a rope of 3.3 feet can come from two places, 1.1 and 2.2 of it', async () => {
   const itemSourcing = [{ requestTo: 'DC05', transferQty: 1.1, qtyRequested: 1.1 }];
   pinnedLine.lineItem.set({ opQtyOrdered: 3.3, itemSourcing }, { commit: true });

@@ -655,13 +655,22 @@ export class StaffEngine {
     return outcome;
   }
 
-  async clearSourcing(line: OrderLine): Promise<Done> {
-    const sources = line.itemSourcing.allRows;
-    if (!sources.length) return nothing;
-    for (const source of sources)
-      source.set({ transferQty: 0, purchaseQty: 0, qtyRequested: 0, requestType: '' });
-    const failureMessage = 'There was a problem clearing the line item sourcing';
-    return this.#inTurn(() => this.#sendSources(line, { failureMessage }));
+  /**
+   * Also what a colleague has asked for, and what was asked without an answer. `prepare` notes what each place gives, once
+   * the line is as the server has it.
+   */
+  clearSourcing(line: OrderLine, { prepare }: { readonly prepare?: () => void } = {}): Promise<Done> {
+    return this.#inTurn(async () => {
+      if (!(await this.#catchUp())) return declined;
+      const sources = line.itemSourcing.allRows;
+      if (!sources.length) return nothing;
+      prepare?.();
+      for (const source of sources)
+        source.set({ transferQty: 0, purchaseQty: 0, qtyRequested: 0, requestType: '' });
+      return this.#sendSources(line, {
+        failureMessage: 'There was a problem clearing the line item sourcing',
+      });
+    });
   }
 
   /** Lets the server choose, among the ways that are "Y". */

@@ -144,8 +144,9 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     });
     if (!isSure) return;
     await this.#asking.finally(holdMask());
-    noteAsked(this.#sources);
-    if ((await order.clearSourcing(this.#line!)).success) await this.getStore()?.reload();
+    const line = this.#line!;
+    const prepare = () => noteAsked(linkSources(this.getStore()?.rows ?? [], line.itemSourcing.allRows));
+    if ((await order.clearSourcing(line, { prepare })).success) await this.getStore()?.reload();
   }
 
   #autoSource() {
