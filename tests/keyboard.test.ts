@@ -290,7 +290,7 @@ test('beside the keyboard of a phone that is held sideways there is room for wha
   await expect.poll(() => isSeen(password)).toBe(true);
 });
 
-test('a checkout has room beside its bars on a phone that is held sideways', async () => {
+test('a checkout has room beside its bars on a phone that is held sideways, and in an enlarged window', async () => {
   const page = await open('phone', 'products/detail?itemNo=00106735');
   await page.getByRole('button', { name: 'Add to Cart' }).click();
   await page.getByRole('button', { name: 'OK' }).click();
@@ -310,6 +310,13 @@ test('a checkout has room beside its bars on a phone that is held sideways', asy
   await page.setViewportSize({ width: 400, height: 740 });
   await name.tap();
   await page.setViewportSize({ width: 400, height: 420 });
+  await expect.poll(() => isSeen(name)).toBe(true);
+
+  // Whoever works with a mouse enlarges everything in the browser of a small laptop.
+  await browser.send('Page.setFontSizes', { fontSizes: { standard: 16, fixed: 13 } });
+  await browser.send('Emulation.setTouchEmulationEnabled', { enabled: false });
+  await page.setViewportSize({ width: 683, height: 300 });
+  await name.focus();
   await expect.poll(() => isSeen(name)).toBe(true);
 });
 
