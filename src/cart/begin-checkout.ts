@@ -15,7 +15,8 @@ export interface Asked {
 export async function beginCheckout(asked: Asked) {
   const tab = await pages.showTab('om_panel_cart_tab');
   if (!tab) return;
-  if (!order.cartItems.allRows.every(({ qty }) => qty && qty > 0))
+  // Of goods that come back there are less than none.
+  if (!order.cartItems.allRows.every(({ qty }) => qty))
     return void notice.alert({ title: 'Required Fields', message: 'Quantity' });
   if (!order.isInternal)
     return (await import('./customer/checkout/begin')).beginCustomersCheckout(tab, asked);
