@@ -72,6 +72,19 @@ test('a place is found among those of the site', () => {
   field.end();
 });
 
+test("a machine is found by the plant's own number, not by the server's number of another one", async () => {
+  const site = mill();
+  site.find('machines', '8')!.set({ CUST_MACHINE_ID: 'P2' });
+  site.add('machines', [new Machine({ MACHINE_ID: '9', CUST_MACHINE_ID: '8', MACHINE_DESCR: 'Slitter' })]);
+  const field = mount(PlaceFastFind, { site, kind: 'machines' });
+  for (const key of ['Tab', 'Enter']) {
+    await userEvent.fill(page.getByRole('combobox'), '8');
+    await userEvent.keyboard(`{${key}}`);
+    await expect.element(page.getByRole('combobox')).toHaveValue('8 - Slitter');
+    field.setValue(null);
+  }
+});
+
 test('what was chosen around a place narrows the choice', async () => {
   const site = mill();
   const field = create(PlaceFastFind, { site, kind: 'assets', within: { MACHINE_ID: '7' } });

@@ -22,6 +22,11 @@ export class PlaceFastFind extends define(FastFind, {
     placeholder: (me) => `Select ${wordFor(me.getSite()?.site ?? null, me.getKind())}`,
   });
 
+  /** The number of one machine at the server may be that of another one in the plant. */
+  protected override get rules() {
+    return { ...super.rules, hidesValues: true };
+  }
+
   protected override ready() {
     super.ready();
     this.follow(

@@ -36,6 +36,8 @@ export interface LookupRules {
   readonly autoLoad: boolean;
   /** What is typed stands first in the list and can be chosen. */
   readonly offersText: boolean;
+  /** Nobody knows the values: what is typed is none of them. */
+  readonly hidesValues?: boolean;
 }
 
 const childrenOf = (record: DataRecord): readonly DataRecord[] => (record as TreeNode).children ?? [];
@@ -280,7 +282,8 @@ export class Lookup {
   }
 
   #isItsCode(record: DataRecord) {
-    return searchable(String(this.valueOf(record))) === searchable(this.#searched);
+    const { hidesValues } = this.getRules();
+    return !hidesValues && searchable(String(this.valueOf(record))) === searchable(this.#searched);
   }
 
   #isItsName(record: DataRecord) {
