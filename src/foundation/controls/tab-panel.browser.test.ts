@@ -45,3 +45,9 @@ test('the bar follows its pages, stands where it is told, and goes with the last
   settle();
   expect(bar.checkVisibility()).toBe(false);
 });
+
+test('tabs beside the pages all stay in sight in a low window', () => {
+  const panel = mount(Tabs, { height: 180, bar: 'left' });
+  const more = page.getByRole('tab', { name: 'More' }).element();
+  expect(more.getBoundingClientRect().bottom).toBeLessThanOrEqual(panel.el.getBoundingClientRect().bottom);
+});
