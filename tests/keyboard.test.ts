@@ -315,9 +315,15 @@ test('a checkout has room beside its bars on a phone that is held sideways, and 
   // Whoever works with a mouse enlarges everything in the browser of a small laptop.
   await browser.send('Page.setFontSizes', { fontSizes: { standard: 16, fixed: 13 } });
   await browser.send('Emulation.setTouchEmulationEnabled', { enabled: false });
-  await page.setViewportSize({ width: 683, height: 300 });
-  await name.focus();
-  await expect.poll(() => isSeen(name)).toBe(true);
+  for (const [width, height] of [
+    [683, 300],
+    [455, 230],
+  ] as const) {
+    await page.setViewportSize({ width, height });
+    await name.focus();
+    await name.scrollIntoViewIfNeeded();
+    await expect.poll(() => isSeen(name)).toBe(true);
+  }
 });
 
 test('whoever counts sees the item beside its pad on a phone that is held sideways', async () => {
