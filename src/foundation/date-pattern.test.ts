@@ -44,6 +44,8 @@ test.each(['America/Chicago', 'Asia/Tokyo'])('a bare day is the same day in %s',
   const before = process.env.TZ;
   process.env.TZ = zone;
   expect(writeDate(readDate('2026-11-24')!, 'Y-m-d H:i')).toBe('2026-11-24 00:00');
+  // What has no day yet may have the first of all, which browsers take for one of 2001.
+  expect(readDate('0001/01/01')?.getFullYear()).toBe(1);
   expect(readDate('2026-11-24T12:00:00Z')?.getTime()).toBe(Date.UTC(2026, 10, 24, 12));
   if (before === undefined) delete process.env.TZ;
   else process.env.TZ = before;

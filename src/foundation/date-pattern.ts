@@ -128,7 +128,7 @@ export function parseDate(text: string, pattern: string): Date | null {
 
 /** Whatever text is understood as a date; a bare day is that day in every time zone, and not its midnight in London. */
 export function readDate(text: string): Date | null {
-  const date = parseDate(text, 'Y-m-d') ?? new Date(text);
+  const date = parseDate(text.replaceAll('/', '-'), 'Y-m-d') ?? new Date(text);
   return Number.isNaN(+date) ? null : date;
 }
 
