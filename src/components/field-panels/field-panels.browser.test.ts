@@ -59,6 +59,23 @@ test('the country decides which states there are, how a code is typed and whethe
   expect(panel.getSelState()).not.toBe(null);
 });
 
+test('no address is saved with a state of the country before while the new one’s list is on its way', async () => {
+  const { 'Lists.CnProvinces': provinces, ...others } = replies;
+  let isUp = false;
+  fakeServer(
+    ({ name }) => (name === 'Lists.CnProvinces' ? (isUp ? provinces! : new Error('')) : others[name]) ?? {},
+  );
+  const panel = mount(Address, { value: new AddressRecord(home) });
+  const state = panel.getSelState()!;
+  await expect.poll(() => state.getDisplayValue()).toBe('LAND GA');
+  panel.getValue().set({ COUNTRY: 'CA', COUNTRY_NAME: 'Canada' });
+  await expect.poll(() => state.getStore()!.hasFailed).toBe(true);
+  expect(state.validate().errors).toEqual([expect.stringContaining('still being looked up')]);
+  isUp = true;
+  await expect.poll(() => state.validate().required).toEqual(['State']);
+  expect(panel.getValue().STATE).toBe('');
+});
+
 test('an address form gives its parts by name, and its county follows what is typed', async () => {
   const form = mount(AddressForm, { txtAddressThree: null });
   form.setValue({ COUNTRY: 'US', ADDRESS_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA' });

@@ -396,19 +396,24 @@ export abstract class LookupField extends LookupSettings {
   }
 
   /** Whoever types a number that they know is faster than the server. A text of their own is one already. */
-  protected override get isUnanswered() {
+  get #isSought() {
     const { text, isTyping, isLongEnough, isWaiting, hasFailed } = this.lookup;
     if (!text.trim() || !isTyping || !isLongEnough || this.rules.allowCustomValue) return false;
     return isWaiting || hasFailed || this.#isMissed;
   }
 
+  protected override get isUnanswered() {
+    return this.#isSought || this.lookup.isOfOtherList;
+  }
+
   /** Where no answer came, whoever wants to save asks once more. */
   override unanswered() {
     const result = super.unanswered();
-    const { text, isWaiting } = this.lookup;
+    const { text, isTyping, isWaiting } = this.lookup;
     if (result.valid || isWaiting) return result;
     if (this.#isMissed) return validation([], [`Please choose “${text}” from its list.`]);
     this.#fill();
+    if (!isTyping) return result;
     this.lookup.search();
     void this.#leave();
     return result;
@@ -417,9 +422,9 @@ export abstract class LookupField extends LookupSettings {
   async #leave() {
     const { lookup } = this;
     const { text } = lookup;
-    if (this.isUnanswered) {
+    if (this.#isSought) {
       await lookup.isAnswered();
-      if (this.isEnded || this.getExpanded() || lookup.text !== text || this.isUnanswered) return;
+      if (this.isEnded || this.getExpanded() || lookup.text !== text || this.#isSought) return;
       this.#isMissed = !lookup.typedInFull && !!lookup.firstFound;
       if (this.#isMissed) return;
     }

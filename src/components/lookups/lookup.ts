@@ -66,6 +66,8 @@ export class Lookup {
   #textBefore = '';
   /** What the list was asked with, beside the typed text, when the record was chosen. */
   #place: unknown = null;
+  /** Where the record was found. */
+  #list: Store<any> | null = null;
   /** The list changes because of what is typed, which says nothing about the value. */
   #isSearching = false;
   #typedRecord: DataRecord | null = null;
@@ -91,6 +93,12 @@ export class Lookup {
     const { store, isRemote, allowCustomValue } = this.getRules();
     if (!store || isRemote || allowCustomValue || !isThere(store)) return true;
     return !!this.record && (store instanceof TreeStore || store.rows.includes(this.record));
+  }
+
+  /** What was chosen comes from another list, such as the states of the country before: this one isn't here yet. */
+  get isOfOtherList(): boolean {
+    const { store, isRemote } = this.getRules();
+    return !!this.record && !isRemote && !!store && store !== this.#list && !isThere(store);
   }
 
   /** Without the blank that a phone's keyboard adds behind a word. */
@@ -185,6 +193,7 @@ export class Lookup {
 
   #notePlace() {
     this.#place = this.#placeNow;
+    this.#list = this.getRules().store;
   }
 
   #take(record: DataRecord | null) {
