@@ -150,6 +150,7 @@ test('what leaves the plant goes by the branch of whoever sends it, unless it we
     const form = made.getForm() as AssetLocationInfo;
     form.getSelLocationStatus()!.setValue('OR');
     await expect.poll(() => form.getValue()).toMatchObject({ LOC_STATUS_CD: 'OR', AL_TQ_LOC: place });
+    await expect.poll(() => form.getFfLocation()!.control.value).toContain(place);
     made.end();
   }
   session.setUserFacade(null);
