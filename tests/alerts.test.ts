@@ -115,6 +115,27 @@ test('a rule reads as it was entered, and another type empties its criteria', as
   expect(await section('Alert Information').locator('dd').allTextContents()).toContain('Quotes');
 });
 
+test('a rule comes again on the day of every second month that was entered for it', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'alerts/edit/100');
+  const schedule = page.locator('.section').filter({ has: page.getByRole('heading', { name: 'Schedule' }) });
+  await schedule.getByRole('button', { name: 'EDIT' }).click();
+  await button(page, 'Advanced').click();
+  await choose(page, 'Frequency', 'Monthly');
+  await page.getByRole('textbox', { name: 'Day' }).fill('28');
+  await page.getByRole('textbox', { name: 'Frequency' }).first().fill('2');
+  await page.getByRole('dialog').getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await button(page, 'Done').click();
+  await lookAtIt(page);
+  await button(page, 'Save').click();
+  await button(page, 'Yes').click();
+  await page.getByText('The configuration was successfully saved.').waitFor();
+  await page.reload();
+  await page.goto(`${inject('address')}#alerts/edit/100`);
+  await schedule.getByText('2 Months on the 28th of the Month').waitFor();
+});
+
 test('a rule that was shared belongs to the colleague once they save it', async () => {
   const page = await open('phone');
   await continueAs(page, 'SALES', 'alerts/management');

@@ -82,13 +82,18 @@ const numbered = (names: readonly string[]): readonly Option<number>[] =>
 /** From 1 to 99; whoever empties it and goes on finds the number that was there. */
 class Count extends define(NumberField, {
   type: 'alerts_schedule_count',
-  settings: { cls: 'few', allowDecimals: false, wholeFilter: /^([1-9]\d?)?$/ },
+  settings: {
+    cls: 'few',
+    errorName: 'Frequency',
+    allowDecimals: false,
+    wholeFilter: /^([1-9]\d?)?$/,
+  },
 }) {
   protected override parse(text: string) {
     return super.parse(text) ?? this.getValue();
   }
 }
-const dayOfMonth = { wholeFilter: /^([1-9]|[12]\d|3[01])?$/ };
+const dayOfMonth = { errorName: 'Day', wholeFilter: /^([1-9]|[12]\d|3[01])?$/ };
 
 /** At which hour of which time zone. */
 export class TimeForm extends define(FrequencyForm, {
