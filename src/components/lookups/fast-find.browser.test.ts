@@ -70,6 +70,8 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   const field = shown({ value: 'HAL', store: { model: Maker, data: [...more, ...data] } });
   const type = async (text: string, key: string) => {
     await userEvent.fill(box, text);
+    // Nobody is faster than the list.
+    await new Promise((searched) => setTimeout(searched, 20));
     await userEvent.keyboard(`{${key}}`);
     return [field.getValue(), field.control.value];
   };

@@ -98,7 +98,8 @@ export class Lookup {
   /** What was chosen comes from another list, such as the states of the country before: this one isn't here yet. */
   get isOfOtherList(): boolean {
     const { store, isRemote } = this.getRules();
-    return !!this.record && !isRemote && !!store && store !== this.#list && !isThere(store);
+    const hasOther = this.#list && store && store !== this.#list;
+    return !!this.record && !isRemote && !!hasOther && !isThere(store);
   }
 
   /** Without the blank that a phone's keyboard adds behind a word. */
