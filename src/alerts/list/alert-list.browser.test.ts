@@ -29,7 +29,10 @@ test('the last days are those before whichever it is, also where the list stays 
   fakeSession();
   const list = mount(AlertList, { height: 600, tqLoc: 'TX1' });
   await userEvent.click(page.getByText('Last 7'));
-  const asked = () => [sent.at(-1)?.fields.START_DATE, sent.at(-1)?.fields.END_DATE];
+  const asked = () => {
+    const { START_DATE, END_DATE } = sent.findLast(({ fields }) => fields.START_DATE)?.fields ?? {};
+    return [START_DATE, END_DATE];
+  };
   await expect.poll(asked).toEqual(['2026-12-24', '2027-01-01']);
   vi.setSystemTime(new Date(2027, 0, 4));
   await list.getStore()!.load();
