@@ -59,6 +59,12 @@ test('a counter takes an order for an account that demands a PO number', async (
   await press(page, 'Continue');
   await read(page, 'PO Number');
   await poNumber.fill('P 4711');
+  // Whoever looks at the lines once more finds it there again.
+  await page.getByRole('tab', { name: 'Order' }).click();
+  await press(page, 'Order');
+  await contactCome(page);
+  await press(page, 'Continue');
+  await expect.poll(() => poNumber.inputValue()).toBe('P 4711');
   const review = await continueToReview(page);
   await review.getByText('P 4711').waitFor();
   await lookAtIt(page);

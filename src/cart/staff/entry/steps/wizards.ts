@@ -59,6 +59,9 @@ export class OrderEntryWizard extends define(Wizard, {
     reviewPage: { edit: (me) => (step: number) => me.editStep(me.pages[step]!) },
   });
 
+  /** The order has what was typed, and shows it again. */
+  readonly keepsDraft = true;
+
   protected override ready() {
     super.ready();
     this.onSeen((isNew) => {
