@@ -445,8 +445,8 @@ export class StaffOrder extends record('staff order', {
     return made;
   }
 
-  /** Those that have been used. */
-  get lists(): readonly Store<any>[] {
+  /** Those that have been used: no part of its data, as a getter would be. */
+  usedLists(): readonly Store<any>[] {
     return [...this.#lists.values()];
   }
 

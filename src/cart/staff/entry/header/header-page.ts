@@ -29,7 +29,7 @@ export class OrderTools extends define(Container, {
 
   protected override ready() {
     super.ready();
-    renewWhenSeen(this, () => this.getOrder()?.lists ?? []);
+    renewWhenSeen(this, () => this.getOrder()?.usedLists() ?? []);
   }
 }
 

@@ -126,6 +126,16 @@ test('the tools of an order count what belongs to its header', async () => {
   expect(el.querySelectorAll('[aria-label=Yes]').length).toBe(1);
 });
 
+test('nobody is asked about unsaved changes because an order has notes', async () => {
+  const order = orderFor({}, { tqLoc: 'TX13' });
+  order.set({ emailToCustomer: true });
+  const form = mount(HeaderForm, { value: order });
+  await userEvent.click(page.getByRole('textbox', { name: 'PO Number' }));
+  const tools = mount(OrderTools, { order });
+  await expect.poll(() => tools.el.textContent).toContain('Notebook1');
+  expect(form.isChanged).toBe(false);
+});
+
 test('files and notes that others have added since stand there when people come back', async () => {
   const order = orderFor({}, { tqLoc: 'TX13', attachmentToCustomer: true });
   const tools = mount(OrderTools, { order });

@@ -103,7 +103,7 @@ export class OrderEntryReview extends define(OrderStep, {
 
   protected override ready() {
     super.ready();
-    renewWhenSeen(this, () => this.order.lists);
+    renewWhenSeen(this, () => this.order.usedLists());
   }
 
   #section(step: number) {
