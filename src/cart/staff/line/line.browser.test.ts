@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Action } from '../../../components/actions';
+import { sayInPlace } from '../../../components/in-place';
 import { temporary } from '../../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { requestQueue } from '../../../data/request/request-queue';
@@ -214,8 +215,11 @@ test('a line comes from nowhere once that is cleared, also where nobody had hear
   await expect.element(page.getByText('TX14')).toBeVisible();
   temporary(() => vi.useRealTimers());
   vi.setSystemTime(Date.now() + 5_000);
+  sayInPlace(list.getStore()!.rows[0]!, 'It may have your change.');
+  await expect.element(page.getByText('It may have your change.')).toBeVisible();
   const clear = list.getActions()!.find((each) => 'text' in each && each.text === 'Clear Source') as Action;
   await clear.handler!(null);
+  await expect.element(page.getByText('It may have your change.')).not.toBeInTheDocument();
   expect(changes().map((each) => block(each, 'sourcingInfo'))).toMatchObject([
     [{ sourceLoc: 'DC05', transferQty: 0, transferQtyOrig: 4 }],
   ]);

@@ -1,4 +1,4 @@
-import { saveInPlace } from '../../../../components/in-place';
+import { forgetNote, saveInPlace } from '../../../../components/in-place';
 import { List } from '../../../../components/list/list';
 import { pages } from '../../../../components/pages';
 import { notice } from '../../../../data/request/notice';
@@ -146,7 +146,10 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     await this.#asking.finally(holdMask());
     const line = this.#line!;
     const prepare = () => noteAsked(linkSources(this.getStore()?.rows ?? [], line.itemSourcing.allRows));
-    if ((await order.clearSourcing(line, { prepare })).success) await this.getStore()?.reload();
+    if (!(await order.clearSourcing(line, { prepare })).success) return;
+    // What may have arrived before holds no more.
+    this.getStore()?.rows.forEach(forgetNote);
+    await this.getStore()?.reload();
   }
 
   #autoSource() {
