@@ -254,7 +254,7 @@ function newLine(company: Company, order: Document, item: Block): Line {
   order.lastLine = 1 + Math.max(order.lastLine ?? 0, ...order.lines.map(({ lineNo }) => Number(lineNo)));
   const line: Line = {
     product,
-    quantity: Number(quantity) > 0 ? Number(quantity) : 1,
+    quantity: Number(quantity) || 1,
     ...(product
       ? priced(company, order, product)
       : pricedByHand(item, currencyAt(company, order.branch).rate)),
@@ -279,7 +279,7 @@ function changeLine(company: Company, order: Document, item: Block) {
   const line = lineOf(order, item.orderLineNo);
   checkIsHere([line]);
   if (item.opQtyOrdered !== undefined) {
-    line.quantity = Math.max(0, Number(item.opQtyOrdered) || 0);
+    line.quantity = Number(item.opQtyOrdered) || 0;
     // Where goods of the past come from is known otherwise.
     line.sources &&= upTo(line.quantity, line.sources);
   }

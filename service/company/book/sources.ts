@@ -51,7 +51,8 @@ export function takeFrom(
   line: Line,
   places: readonly { id: string; type: PlaceType }[],
 ): readonly Taken[] {
-  let left = line.quantity;
+  // What comes back is taken from nowhere.
+  let left = Math.max(0, line.quantity);
   return places.flatMap(({ id, type }) => {
     const transferQty = Math.min(left, availableFor(company, order, line, id));
     left -= transferQty;
@@ -61,7 +62,7 @@ export function takeFrom(
 
 /** What is left of the sources when fewer pieces are wanted. */
 export function upTo(quantity: number, sources: readonly Taken[]): readonly Taken[] {
-  let left = quantity;
+  let left = Math.max(0, quantity);
   return sources.flatMap((source) => {
     const transferQty = Math.min(left, source.transferQty);
     const purchaseQty = Math.min(left - transferQty, source.purchaseQty);

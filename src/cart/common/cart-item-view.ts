@@ -21,7 +21,10 @@ import './cart-item-view.css';
 import { ItemDisplay } from './item-display';
 
 export type Line = CartItem | OrderLine;
-const isQuantity = (quantity: number | null): quantity is number => quantity !== null && quantity >= 0;
+/** Of goods that come back there are less than none. */
+const comesBack = (quantity: number | null) => (quantity ?? 0) < 0;
+const isQuantity = (quantity: number | null, before: number | null): quantity is number =>
+  quantity !== null && (quantity >= 0 || comesBack(before));
 const productOf = (me: CartItemView): Product | null => me.getRecord();
 
 /** Staff see that there is none. */
@@ -56,7 +59,6 @@ export class CartItemView extends define(Container, {
       placeholder: 'Qty',
       errorName: 'Quantity',
       required: true,
-      minValue: 0,
     }),
     qtyDisplay: element(Cell, { cls: 'qty', label: 'Quantity' }),
     subtotalDisplay: element(Cell, { cls: 'end', label: 'Subtotal' }),
@@ -118,7 +120,7 @@ export class CartItemView extends define(Container, {
       this.#typed = { line, quantity, before };
       forgetNote(line);
     }
-    if (isQuantity(quantity)) line.qty = quantity;
+    if (isQuantity(quantity, before)) line.qty = quantity;
   }
 
   /** Emptied, it is gone before the row hears that it was left. */
@@ -135,10 +137,11 @@ export class CartItemView extends define(Container, {
     this.#typed = null;
     const line = this.getRecord();
     if (!line || typed?.line !== line) return;
-    if (!isQuantity(typed.quantity)) {
-      line.qty = typed.before;
-      if (typed.before !== null)
-        sayInPlace(line, `A quantity is 0 or more. It is ${formatNumber(typed.before)} again.`);
+    const { quantity, before } = typed;
+    if (!isQuantity(quantity, before)) {
+      line.qty = before;
+      const rule = comesBack(before) ? '' : 'A quantity is 0 or more. ';
+      if (before !== null) sayInPlace(line, `${rule}It is ${formatNumber(before)} again.`);
     }
     field.setValue(line.qty);
   }

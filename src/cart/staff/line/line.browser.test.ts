@@ -662,6 +662,16 @@ describe('a quantity of the cart', () => {
     await expect.element(page.getByText('A quantity is 0 or more. It is 10 again.')).toBeVisible();
     expect(changes()).toEqual([]);
   });
+
+  test('of goods that come back stays below zero', async () => {
+    quantities['0001'] = -3;
+    await order.refreshOrder();
+    await userEvent.fill(quantity(0), '-2');
+    await userEvent.click(quantity(1));
+    await expect.poll(() => changes().length).toBe(1);
+    letAnswer();
+    await expect.poll(() => quantities['0001']).toBe(-2);
+  });
 });
 
 test('a description in the cart is told to the server once, also when it is emptied', async () => {
