@@ -1,5 +1,6 @@
 import { html, nothing } from '../../foundation/component';
 import { icon, stayMarked, type IconName } from '../../foundation/controls';
+import { isMeant } from '../../foundation/controls/touch';
 import type { Content } from '../../foundation/component';
 import './reach.css';
 
@@ -22,7 +23,9 @@ export const reach = (words: Content, keys: readonly (Key | null | false)[]) =>
   </div>`;
 
 function keyButton({ text, icon: name, news, isOn, handler }: Key) {
-  const tap = () => {
+  const tap = (click: MouseEvent) => {
+    // The second half of a double tap would switch it back.
+    if (isOn !== undefined && !isMeant(click, `${text} ${isOn}`, true)) return;
     const started = handler();
     if (started instanceof Promise) void stayMarked(started);
   };

@@ -144,9 +144,15 @@ test('an account that is bookmarked on its snapshot is marked in the list where 
   const others = { ...profile, TQ_LOC: 'TX14' };
   mount(CustomerList, { store: new Store({ model: CustomerResult, data: [profile, others] }), height: 300 });
   const { el } = show({ profile }, Account.of(profile)!);
-  el.querySelector<HTMLElement>('[aria-pressed=false]')!.click();
+  const bookmark = el.querySelector('[aria-pressed]')!;
+  const tap = (detail: number) => bookmark.dispatchEvent(new MouseEvent('click', { detail }));
+  tap(1);
   await expect.element(page.getByRole('img', { name: 'Bookmarked' })).toBeVisible();
-  expect(el.querySelector('[aria-pressed=true]')).not.toBeNull();
+  // The second half of a double tap, and a finger that rests.
+  tap(2);
+  tap(1);
+  await new Promise((done) => setTimeout(done, 100));
+  expect(bookmark.ariaPressed).toBe('true');
 });
 
 test('the way leads to the address that was found, also once the account has been read again', () => {
