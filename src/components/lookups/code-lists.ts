@@ -17,6 +17,11 @@ export class ValidCodes extends define(FastFind, {
   type: 'tq_fast_find_valid_codes',
   settings: { ...codeSettings, minChars: 0 },
 }) {
+  /** A code may be withdrawn while somebody edits what has it. */
+  protected override get rules() {
+    return { ...super.rules, keepsValue: true };
+  }
+
   protected override makeStore({ codeType, ...settings }: CodeListChoice): Store<any> | null {
     const of = codeType ? validCodes.getCodes(codeType) : null;
     return of && new ChainedStore({ of, ...settings });

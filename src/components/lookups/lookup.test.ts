@@ -169,6 +169,23 @@ test.each([
   expect(stateOf(lookup)).toEqual(state);
 });
 
+test('a code stays when its list no longer has it, but not for another list', () => {
+  const rules = { ...local, keepsValue: true, store: new Store({ model: Maker, data: makers }) };
+  const lookup = new Lookup(
+    () => rules,
+    () => {},
+  );
+  ended.push(lookup, rules.store);
+  lookup.show('OST');
+  rules.store.loadData(makers.slice(0, 1));
+  lookup.refresh();
+  expect([...stateOf(lookup), lookup.isKnown]).toEqual(['Ostrand', 'OST', 'Ostrand', false]);
+  rules.store = new Store({ model: Maker, data: makers.slice(0, 1) });
+  ended.push(rules.store);
+  lookup.refresh();
+  expect(stateOf(lookup)).toEqual(['', null, null]);
+});
+
 test('the answer to a typed text changes neither that nor the choice; a list for something else does', async () => {
   const { store } = server();
   const lookup = lookupOver(store, remote, { autoSelect: true });

@@ -38,6 +38,8 @@ export interface LookupRules {
   readonly offersText: boolean;
   /** Nobody knows the values: what is typed is none of them. */
   readonly hidesValues?: boolean;
+  /** What was chosen stays when its list no longer has it. */
+  readonly keepsValue?: boolean;
 }
 
 const childrenOf = (record: DataRecord): readonly DataRecord[] => (record as TreeNode).children ?? [];
@@ -165,12 +167,13 @@ export class Lookup {
    * when the list lacks it only because of what was typed.
    */
   refresh() {
-    const { store, autoSelect } = this.getRules();
+    const { store, autoSelect, keepsValue } = this.getRules();
     if (!store || this.#isSearching || !isThere(store)) return;
     this.#offerText();
     if (this.record && this.record === this.#typedRecord) return;
     const found = this.record ? this.#findAgain(this.record) : this.#find(this.value);
-    if (this.record && !found && this.#isNarrowed) return;
+    const isKept = this.#isNarrowed || (keepsValue && store === this.#list);
+    if (this.record && !found && isKept) return;
     this.#notePlace();
     const first = autoSelect && !this.isTyping ? store.rows[0] : null;
     const next = found ?? first ?? null;
