@@ -128,7 +128,9 @@ export class Input extends define(Container, {
     return isEmpty(this.getValue());
   }
 
-  protected readonly missingText: string = 'This field is required';
+  protected get missingText() {
+    return 'This field is required';
+  }
 
   /** What `validate` answers for an empty input that must be filled in. */
   protected missing(): Validation {

@@ -23,7 +23,9 @@ export class Radio extends define(Input, {
   },
 }) {
   static css = 'field';
-  protected override readonly missingText = 'This field is required.';
+  protected override get missingText() {
+    return 'This field is required.';
+  }
   readonly #choices = document.createElement('div');
   readonly #group = `radio-${++last}`;
 

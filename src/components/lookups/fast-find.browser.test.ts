@@ -369,7 +369,7 @@ test('a listener may refuse a choice; the clear button takes it away', async () 
   expect(field.validate().required).toEqual(['Maker']);
 });
 
-test('a required field wants what can be chosen; where a server searches, a saved value counts', () => {
+test('a required field wants what can be chosen; where a server searches, a saved value counts', async () => {
   const missing = (given: object) =>
     shown({ required: true, errorName: 'Maker', ...given }).validate().required;
   const onlyHalvorn = { model: Maker, data, filters: [{ property: 'CODE', value: 'HAL' }] };
@@ -378,6 +378,8 @@ test('a required field wants what can be chosen; where a server searches, a save
   expect(missing({ value: 'MOR', store: onlyHalvorn })).toEqual(['Maker']);
   expect(missing({ value: 'XYZ', queryMode: 'remote' })).toEqual([]);
   expect(missing({ value: 'XYZ', allowCustomValue: true })).toEqual([]);
+  // Whoever sees its name in the field wouldn't know what is missing.
+  await expect.element(page.getByText('No longer offered: please choose another').first()).toBeVisible();
 });
 
 test('a list that stays open shows what comes for it after the server was no longer asked', async () => {

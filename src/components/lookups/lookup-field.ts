@@ -308,6 +308,11 @@ export abstract class LookupField extends LookupSettings {
     return super.isEmpty || !this.lookup.isKnown;
   }
 
+  /** The field still shows what has been withdrawn. */
+  protected override get missingText() {
+    return super.isEmpty ? super.missingText : 'No longer offered: please choose another';
+  }
+
   protected override empty() {
     this.lookup.choose(null);
   }
