@@ -58,6 +58,11 @@ export class CartItem extends record(
     return this.custComment !== this.knownComment;
   }
 
+  /** The unit that the quantity counts. */
+  get soldIn() {
+    return { code: this.defaultSalesUom, quantity: this.defaultSalesUomQty || 1, name: this.uom };
+  }
+
   /** The product where it is no longer sold: without a price, but still what the account wants of it. */
   get #unsold() {
     const values = unit.map((name) => [name, this.get(name)]);
@@ -113,6 +118,19 @@ export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;
 /** Whoever looks at the lines is not disturbed. */
 const quietly = { ...quiet, mask: false };
 
+/** Of goods that were sold by the piece and come in boxes now, people want fewer. */
+function tellOfUnits(lines: readonly CartItem[], before: readonly CartItem['soldIn'][]) {
+  const changed = lines.flatMap(({ displayName, soldIn }, at) => {
+    const old = before[at]!;
+    const isKnown = old.code && soldIn.code;
+    const isSame = old.code === soldIn.code && old.quantity === soldIn.quantity;
+    return !isKnown || isSame ? [] : [`${displayName}: “${soldIn.name}”, not “${old.name}”`];
+  });
+  if (!changed.length) return;
+  const message = ['These are sold in another unit now. Please check their quantity.', ...changed].join('\n');
+  void notice.alert({ title: 'Unit Changed', message });
+}
+
 /** So many at once: the prices of the first lines, which people see, come before the rest. */
 const asksAtOnce = 24;
 
@@ -129,10 +147,12 @@ async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
     if (!next.length) return failed;
     const outcomes = await Promise.all(next.map(askFor));
     if (place !== currentPlace()) return renewAll(lines);
+    const units = next.map(({ soldIn }) => soldIn);
     lines.change(() => {
       for (const [at, { success, data }] of outcomes.entries())
         if (success) next[at]!.takePrice(data.itemList?.[0] && Product.read(data.itemList[0]));
     });
+    tellOfUnits(next, units);
     for (const each of next) asked.add(each);
     failed ??= outcomes.find((each) => !each.success) as Failure | undefined;
     // Without an answer to any of them the rest can wait until the page is seen again.

@@ -114,6 +114,28 @@ test('what is no longer sold loses its price, but neither its unit nor what the 
   expect(line!.fetchServerData()).toMatchObject({ ...sent, cust_stock_no: '', cust_comment: '' });
 });
 
+test('people read that what lies in their cart is sold in another unit by now', async () => {
+  const notices = recordedNotices();
+  fakeSession();
+  const each = { defaultSalesUom: 'EA', uomDescription: 'EACH' };
+  const box = { defaultSalesUom: 'BX', defaultSalesUomQty: 10, uomDescription: 'BOX OF 10' };
+  const now: Record<string, object> = { 1: box, 2: { ...each, defaultSalesUomQty: 1 }, 3: box };
+  fakeServer(({ fields: { itemNo } }) => ({ itemList: [{ itemNo, ...now[itemNo!] }] }));
+  const cart = new CustomerCart();
+  const named = { manufacturerName: 'Halvorn', manufacturerPartNo: '6000' };
+  cart.addProducts([
+    product('1', { ...each, ...named }),
+    product('2', each),
+    product('3'),
+    product('4', each),
+  ]);
+  for (const line of cart.allRows) line.pricedOn = new Date(2020, 0, 1);
+  await renewPrices(cart);
+  expect(notices.shown).toEqual([
+    expect.stringMatching(/^Unit Changed: .*\nHalvorn 6000: “box of 10”, not “each”$/),
+  ]);
+});
+
 test('a customer who signs in anew reads once that their cart was filled for another account', async () => {
   const notices = recordedNotices();
   fakeSession();
