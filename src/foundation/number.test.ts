@@ -10,6 +10,7 @@ test.each<[unknown, NumberFormat, string]>([
   [-1234.567, grouped, '-1,234.57'],
   [-1234.567, { ...grouped, useParenthesis: true }, '(1,234.57)'],
   [-2.5, { decimals: 0 }, '-3'],
+  [-0.04, { decimals: 1 }, '0.0'],
   // 1.005 and 8.345 lie below the half in binary.
   [1.005, { decimals: 2 }, '1.01'],
   [8.345, { decimals: 2 }, '8.35'],

@@ -68,7 +68,8 @@ export function formatNumber(value: unknown, format: NumberFormat = {}): string 
   const whole = separators ? groupsOf(digits.whole).join(separatorChar) : digits.whole;
   const fraction = shorten && !Number(digits.fraction) ? '' : digits.fraction;
   const text = whole + (fraction && decimalChar + fraction) + symbol;
-  if (number >= 0) return text;
+  // What little there is may have been cut off.
+  if (number >= 0 || !/[1-9]/.test(text)) return text;
   return format.useParenthesis ? `(${text})` : `-${text}`;
 }
 
