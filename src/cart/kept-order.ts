@@ -80,7 +80,7 @@ const setAside = (all: Readonly<Record<string, Kept>>) => keepAll(asides, all);
 const allBegun = () => Object.entries((parsed(localStorage.getItem(begun)) ?? {}) as Record<string, string>);
 
 /** Another order has taken the place of the one before in this tab. */
-function noteBegun(before: OfTab | null, { owner, order }: OfTab) {
+function noteBegun(before: OfTab | undefined, { owner, order }: OfTab) {
   const { orderCtlNo, orderTypeCd } = order;
   const others = allBegun().filter(([each]) => each !== before?.order.orderCtlNo && each !== orderCtlNo);
   const own = orderCtlNo && orderTypeCd === 'U' ? [[orderCtlNo, owner]] : [];
@@ -149,9 +149,9 @@ export const keptOrder = {
 
   writeOfTab: (kept: OfTab) =>
     tried(() => {
-      const before = keptOrder.readOfTab(kept.owner);
-      sessionStorage.setItem(key, JSON.stringify({ ...allOfTab(), [kept.owner]: kept }));
-      noteBegun(before, kept);
+      const before = allOfTab();
+      sessionStorage.setItem(key, JSON.stringify({ ...before, [kept.owner]: kept }));
+      noteBegun(before[kept.owner], kept);
     }, undefined),
 
   /** Numbers of what staff have begun and not placed, also in tabs that are closed by now: no list has them. */
