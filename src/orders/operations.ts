@@ -1,3 +1,4 @@
+import { sameWords } from '../data/request/failure-message';
 import { operation, type Values } from '../data/request/operation';
 import { service } from '../data/request/service';
 
@@ -57,9 +58,7 @@ export const torvekMobileTransactions = service({
   }),
 });
 
-const unreached = 'An error occurred while attempting to contact the order services';
-/** A missing answer is told in the same words. */
-const orderServices = { failureMessage: unreached, timeoutTitle: 'Error', timeoutMessage: unreached };
+const orderServices = sameWords('An error occurred while attempting to contact the order services');
 
 export const torvekMobileOrder = service({
   /** A guest's single order. */

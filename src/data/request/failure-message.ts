@@ -105,6 +105,13 @@ function generalMessage(texts: FailureTexts, errors: ServerErrors | null) {
   return join('\n', ...lines);
 }
 
+/** The same words where the server refuses and where it doesn't answer: both leave people the same to do. */
+export const sameWords = (message: string) => ({
+  failureMessage: message,
+  timeoutTitle: 'Error',
+  timeoutMessage: message,
+});
+
 /** After a write of which nobody knows what has become. */
 export const unanswered = (subject?: string) => ({
   title: 'No Answer',

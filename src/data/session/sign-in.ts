@@ -1,7 +1,7 @@
 import { device } from '../../device/device';
 import { MODE } from '../constants';
 import { ERROR_BAD_SESSION } from '../request/error-codes';
-import { defaultTexts } from '../request/failure-message';
+import { defaultTexts, sameWords } from '../request/failure-message';
 import { notice, type Words } from '../request/notice';
 import type { Outcome } from '../request/outcome';
 import type { RequestOptions } from '../request/request';
@@ -432,8 +432,7 @@ export class SignIn
   }
 
   #tellSignOut(isIdle: boolean): Promise<Outcome> {
-    const failureMessage = 'Error logging out. Please try again';
-    const texts = { failureMessage, timeoutTitle: 'Error', timeoutMessage: failureMessage };
+    const texts = sameWords('Error logging out. Please try again');
     return authentication.logout(
       {},
       isIdle ? { ...silent, timeout: idleSignOutTime } : { ...texts, showExpirePopup: false },

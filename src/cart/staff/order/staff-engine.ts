@@ -4,6 +4,7 @@ import { signIn, user } from '../../../data/session/current';
 import { quiet, unnoticed } from '../../../data/session/silent';
 import { notice } from '../../../data/request/notice';
 import type { Outcome } from '../../../data/request/outcome';
+import { sameWords } from '../../../data/request/failure-message';
 import type { ServiceOptions } from '../../../data/request/service';
 import { changesOf, type DataRecord } from '../../../data/record';
 import type { Params } from '../../../data/store';
@@ -147,19 +148,13 @@ type Words = Pick<OrderLine, 'custStockNo' | 'custComment'>;
 type CustomersWords = ReadonlyMap<OrderLine, Words>;
 
 const customerNotSet = 'There was a problem setting the customer for the order';
-/** The same words where the server refuses and where it doesn't answer: both leave people the same to do. */
-const whenLacking = (message: string): ServiceOptions => ({
-  failureMessage: message,
-  timeoutTitle: 'Error',
-  timeoutMessage: message,
-});
-const mayBeOverridden = whenLacking(
+const mayBeOverridden = sameWords(
   'The order may still have the former customer’s "Ship To Override". Clear it before you place the order.',
 );
-const mayBeCharged = whenLacking(
+const mayBeCharged = sameWords(
   'The order may still have the former customer’s "Carrier Account". Please look at the order header.',
 );
-const mayBeNumbered = whenLacking(
+const mayBeNumbered = sameWords(
   'Lines of the order may still have a stock number or comment that is not this customer’s. If so, remove and add them again.',
 );
 const customerMissing: Done = {
@@ -169,7 +164,7 @@ const customerMissing: Done = {
 
 /** Nobody may take that for a failure of what was saved just before. */
 const unread = 'The order could not be loaded again. Please look at it before you go on.';
-const notRenewed = whenLacking(unread);
+const notRenewed = sameWords(unread);
 
 /** Nobody waits for it. */
 const checking = { ...quickly, ...unnoticed };
