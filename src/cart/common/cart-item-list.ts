@@ -63,7 +63,8 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
       [...list.querySelectorAll<HTMLElement>('.remove')].filter((each) => each.checkVisibility());
     const at = buttons().indexOf(this.getBtnRemove()!.el);
     return () => {
-      if (document.activeElement === document.body) (buttons()[at] ?? buttons().at(-1))?.focus();
+      // Nothing has it, or the page, which has come to rest meanwhile.
+      if (document.activeElement?.contains(list)) (buttons()[at] ?? buttons().at(-1))?.focus();
     };
   }
 }
