@@ -103,6 +103,11 @@ export class Item extends record(
     return !day || ((!first || day >= first) && (!last || day <= last));
   }
 
+  /** What the code asks for, as far as it is filled in. */
+  get answers(): object {
+    return Object.fromEntries(this.TEMPLATE.map(({ COLUMN_NAME }) => [COLUMN_NAME, this.get(COLUMN_NAME)]));
+  }
+
   /** The code asks for these now: what was answered to anything else goes. */
   takeTemplate(fields: readonly TemplateField[]) {
     const names = fields.map(({ COLUMN_NAME }) => COLUMN_NAME);

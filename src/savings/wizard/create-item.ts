@@ -100,6 +100,8 @@ export class CreateItem extends define(Container, {
   /** The chosen customer, where neither name nor agreement came. */
   #unknown: Found | null = null;
   readonly #template = new TemplateFields({ autoLoad: true });
+  /** What was answered to the codes that were chosen before. */
+  readonly #answers = new Map<string, object>();
 
   protected override ready() {
     super.ready();
@@ -176,7 +178,10 @@ export class CreateItem extends define(Container, {
 
   #choose({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION }: Code) {
     const item = this.getItem()!;
-    if (VAS_CODE !== item.VAS_CODE) item.takeTemplate([]);
+    if (VAS_CODE !== item.VAS_CODE) {
+      if (item.TEMPLATE.length) this.#answers.set(item.VAS_CODE, item.answers);
+      item.takeTemplate([]);
+    }
     item.set({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION });
     this.#template.setParams({ VAS_CTL_NO: VAS_CODE });
   }
@@ -184,6 +189,8 @@ export class CreateItem extends define(Container, {
   #takeTemplate(rows: readonly TemplateField[], singles?: Record<string, string>) {
     const item = this.getItem()!;
     item.takeTemplate(rows);
+    item.setAny({ ...this.#answers.get(item.VAS_CODE) });
+    this.#answers.delete(item.VAS_CODE);
     if (!singles) return;
     if ([this.#contact, ''].includes(item.TORVEK_CONTACT)) {
       item.set({ TORVEK_CONTACT: singles.EMP_DISPLAY_NAME ?? '' });

@@ -67,6 +67,11 @@ test('another customer or code is asked for what belonged to the one before', as
   await expect.poll(asked).toEqual(['QTY', 'HOURS']);
   expect([item.get('OLD_PRICE'), item.get('QTY')]).toEqual(['', '']);
   expect(item.createBody().VAS_TEMPLATE_PARAMS).not.toContain('12.50');
+
+  item.setAny({ QTY: '8' });
+  chooseCode('06');
+  await expect.poll(asked).toEqual(['OLD_PRICE', 'QTY']);
+  expect([item.get('OLD_PRICE'), item.get('QTY')]).toEqual(['12.50', '3']);
 });
 
 test('nobody records a saving without its figures, because what its code asks for didn’t come', async () => {
