@@ -10,6 +10,7 @@ import { settle } from '../../../foundation/reactive';
 import { mount } from '../../../foundation/testing/mount';
 import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
+import { CostLookupPage } from './cost/cost-lookup-page';
 import { CostingPricingPage } from './costing/costing-pricing-page';
 import { cartActions } from '../entry/cart-actions';
 import { VasItemPage } from '../entry/services/vas-item-page';
@@ -397,6 +398,18 @@ test('what was calculated without an answer may have arrived, and is taken back 
   await expect.poll(() => notices.shown.length).toBe(1);
   form.end();
   await expect.poll(() => changes().map((sent) => block(sent, 'itemInfo').unitSellPrice)).toEqual([14, 10]);
+});
+
+test('what a line costs at a branch is asked for again where it didn’t come', async () => {
+  let isUp = false;
+  answer = () => (isUp ? { itemCost: 6.5, costSource: 'Market' } : new Response('', { status: 502 }));
+  mount(CostLookupPage, { pinnedLine });
+  const retry = page.getByRole('button', { name: 'Retry' });
+  await retry.click();
+  isUp = true;
+  await retry.click();
+  await expect.element(page.getByText('$6.50 | Market')).toBeVisible();
+  expect(server.sent.filter(({ name }) => name.endsWith('.PriceLocationInfo'))).toHaveLength(3);
 });
 
 test('people read that a colleague has removed the line on whose page they are', async () => {

@@ -1,5 +1,6 @@
 import { cityLine, mailLink, phoneLink } from '../../../../components/displays/contact';
 import { facts, section } from '../../../../components/displays/labelled';
+import { Waiting } from '../../../../components/displays/waiting';
 import { fastFind } from '../../../../components/lookups';
 import {
   bindings,
@@ -16,6 +17,7 @@ import { torvekMobileShoppingCart as shoppingCart } from '../../../operations';
 import { ItemDisplay } from '../../../common/item-display';
 import type { PinnedLine } from '../pinned-line';
 import { Branches } from '../records/branch';
+import '../line.css';
 
 class BranchField extends define(fastFind.FastFind, {
   type: 'om_fast_find_branch',
@@ -113,8 +115,9 @@ export class CostLookupPage extends define(Container, {
     choice: element(Container, { cls: 'form' }),
     selBranch: element(BranchField),
     disFound: element(Found),
+    waiting: element(Waiting, { what: 'The cost' }),
   },
-  eLayout: ['disItem', { name: 'choice', children: ['selBranch'] }, 'disFound'],
+  eLayout: ['disItem', { name: 'choice', children: ['selBranch'] }, 'disFound', 'waiting'],
 }) {
   static css = 'paper';
   static bindings = bindings<CostLookupPage>({
@@ -125,6 +128,13 @@ export class CostLookupPage extends define(Container, {
       branch: (me) => me.getBranch(),
       data: (me) => me.getPriceInfo(),
     },
+    waiting: {
+      when: (me) => !!me.getBranch() && !me.getPriceInfo(),
+      load: (me) => {
+        const branch = me.getBranch();
+        return () => me.#lookUp(branch);
+      },
+    },
   });
 
   protected override ready() {
@@ -133,19 +143,20 @@ export class CostLookupPage extends define(Container, {
     this.follow(
       () => this.getSelBranch()?.getValue() as string | null,
       (branch) => {
-        if (branch) void this.#lookUp(branch);
+        if (!branch) return;
+        // Nobody may take the figures of one branch for those of another.
+        this.setBranch(branch);
+        this.setPriceInfo(null);
       },
     );
   }
 
-  /** Nobody may take the figures of one branch for those of another. */
   async #lookUp(sourceLoc: string) {
-    this.setBranch(sourceLoc);
-    this.setPriceInfo(null);
     const { lineItem, orderData } = this.getPinnedLine()!;
     const { itemNo, mfrCtlNo, groupSerial } = lineItem;
     const asked = { sourceLoc, tqLoc: orderData.tqLoc, itemNo, mfrCtlNo, groupSerial };
-    const { success, data } = await shoppingCart.getPriceLocationInfo(asked);
+    const { success, data } = await shoppingCart.getPriceLocationInfo(asked, { mask: false });
     if (success && sourceLoc === this.getBranch()) this.setPriceInfo(data as unknown as PriceInfo);
+    return success;
   }
 }
