@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { fakeServer, fakeSession } from '../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { user } from '../data/session/current';
 import { recordOf } from '../data/session/user-records';
 import { temporary } from '../device/temporary';
 import { mount } from '../foundation/testing/mount';
 import { CostSavingsHome } from './home';
-import { corporateAccountPage, localAccountPage, pendingPage, summaryPage } from './open-page';
+import { corporateAccountPage, editPage, localAccountPage, pendingPage, summaryPage } from './open-page';
 
 const theirs = { customerNo: '500', tqLoc: 'ok01' };
 
@@ -54,4 +54,12 @@ test('staff who have to sign in again still see the customers of the location th
   user.renewUserData(staff());
   await new Promise((wait) => setTimeout(wait, 100));
   expect(accounts.pages.length).toBe(2);
+});
+
+test('whoever wants to change a saving that has been decided on meanwhile is told that they can’t', async () => {
+  fakeSession();
+  fakeServer(() => ({ VAS_CTL_NO: '20800', TQ_LOC: 'TX13', CAN_UPDATE: false }));
+  const { shown } = recordedNotices();
+  expect(await editPage({ vasCtlNo: '20800', tqLoc: 'tx13' })).toBe(null);
+  expect(shown).toHaveLength(1);
 });

@@ -115,5 +115,8 @@ export function createPage(address: AddressOf<typeof goToCreate>) {
 export async function editPage({ vasCtlNo, tqLoc }: AddressOf<typeof goToEdit>) {
   const item = new Item();
   if (!(await item.load({ VAS_CTL_NO: capitals(vasCtlNo), TQ_LOC: capitals(tqLoc) }))) return undefined;
-  return item.CAN_UPDATE ? create(EditWizard, { item, beside: beside() }) : null;
+  if (item.CAN_UPDATE) return create(EditWizard, { item, beside: beside() });
+  // They may have been decided on since they were shown.
+  void notice.alert({ title: 'Unavailable', message: 'These cost savings can’t be changed.' });
+  return null;
 }
