@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, open, place } from './application';
 
 type Role = Parameters<Page['getByRole']>[0];
 
@@ -323,6 +323,24 @@ test('a checkout has room beside its bars on a phone that is held sideways, and 
     await name.focus();
     await name.scrollIntoViewIfNeeded();
     await expect.poll(() => isSeen(name)).toBe(true);
+  }
+});
+
+test('staff read an order and fill in a form in half a window that is enlarged', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES');
+  const ocn = await place(page, 'Order', '10000101');
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Emulation.setTouchEmulationEnabled', { enabled: false });
+  await page.setViewportSize({ width: 341, height: 312 });
+  const line = `orders/detail?lineNo=0001&tqLoc=TX13&orderTypeCd=O&orderCtlNo=${ocn}`;
+  for (const [address, part] of [
+    [line, page.getByRole('heading', { name: 'Pricing' })],
+    ['projects/create', page.getByRole('textbox', { name: 'Title' })],
+  ] as const) {
+    await page.evaluate((hash) => (location.hash = hash), address);
+    await part.scrollIntoViewIfNeeded();
+    await expect.poll(() => isSeen(part)).toBe(true);
   }
 });
 
