@@ -4,6 +4,7 @@ import { Container, field, Panel } from '../../foundation/component';
 import { alert, Button } from '../../foundation/controls';
 import { typedField } from '../../foundation/keyboard';
 import { settle } from '../../foundation/reactive';
+import { press } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { paste } from '../../foundation/testing/paste';
 import { digitsOf, toProperCase } from '../../foundation/text';
@@ -362,6 +363,19 @@ describe('typing', () => {
     await userEvent.click(control);
     await userEvent.keyboard('12');
     expect(control.value).toBe('12');
+  });
+
+  test('keeps a number under the finger that goes to it from a text far above', async () => {
+    const page = mount(Container, { scrollable: true });
+    page.el.style.blockSize = '600px';
+    const [above, number] = [mount(Text), mount(NumberField)];
+    number.el.style.marginBlock = '800px';
+    page.el.append(above.el, number.el);
+    await userEvent.type(above.control, 'Pump');
+    number.el.scrollIntoView({ block: 'center' });
+    const { scrollTop } = page.el;
+    await (await press(number.control)).leave();
+    expect(page.el.scrollTop).toBe(scrollTop);
   });
 
   test('puts digits in place of those alone that a mouse has marked', async () => {

@@ -65,8 +65,10 @@ export function replaceWhenTapped(field: TypedField) {
   let isNew = false;
   field.listen(control, 'pointerdown', () => {
     isNew = document.activeElement !== control;
-    // What the Tab key has marked in passing isn't what a mouse marks now.
-    if (isNew) getSelection()?.removeAllRanges();
+    // What the Tab key has marked in passing isn't what a mouse marks now. Without the cursor of another field, the page
+    // would scroll back to that one.
+    const marked = getSelection();
+    if (isNew && marked?.anchorNode === control.parentNode) marked.removeAllRanges();
   });
   // Until then the browser puts the cursor where the finger is.
   field.listen(control, 'click', () => {
