@@ -11,10 +11,13 @@ export class StaffCart extends CartItems<OrderLine> {
     super({ model: OrderLine });
   }
 
-  /** One product can stand on several lines; without a number the first of them whose goods haven't left the house. */
+  /** One product can stand on several lines; without a number the first of them whose goods are still to leave the house. */
   fetchItem(itemKey: string, orderLineNo?: string): OrderLine | undefined {
+    // Of goods that come back there are less than none.
     const isMeant = (line: OrderLine) =>
-      orderLineNo ? line.orderLineNo === orderLineNo : line.itemStatus !== PROCESS_STATUS.CLOSED;
+      orderLineNo
+        ? line.orderLineNo === orderLineNo
+        : line.itemStatus !== PROCESS_STATUS.CLOSED && line.qty >= 0;
     return this.allRows.find((line) => line.itemKey === itemKey && isMeant(line));
   }
 

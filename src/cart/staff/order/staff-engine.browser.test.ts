@@ -95,7 +95,7 @@ describe('products', () => {
     expect(shown()).toEqual(['1: 1', '2: 4']);
   });
 
-  test('raise the quantity of their line, except made-to-order ones and what has left the house', async () => {
+  test('raise the quantity of their line, except made-to-order ones, what has left the house and what comes back', async () => {
     begun(item('1', 1.1), { ...item('9', 1), groupSerial: 'Z01' });
     answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 3.3));
     await engine.addToCart([product('1', { qty: 2.2 })]);
@@ -105,9 +105,11 @@ describe('products', () => {
     ]);
     expect([shown(), host.cartItems.allRows[0]!.dirty]).toEqual([['1: 3.3'], false]);
     await engine.addToCart([product('9', { groupSerial: 'Z01', tqno: '7Z01' })]);
-    begun({ ...item('5', 1), itemStatus: 'CL' });
-    await engine.addToCart([product('5')]);
-    expect(server.names().slice(1)).toEqual(Array(2).fill('TorvekMobileShoppingCart.AddItems'));
+    for (const line of [{ ...item('5', 1), itemStatus: 'CL' }, item('5', -5)]) {
+      begun(line);
+      await engine.addToCart([product('5')]);
+    }
+    expect(server.names().slice(1)).toEqual(Array(3).fill('TorvekMobileShoppingCart.AddItems'));
   });
 
   test.each([
