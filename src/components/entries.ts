@@ -5,7 +5,18 @@ import { Button } from '../foundation/controls';
 export class AddButton extends define(Button, {
   type: 'add_button',
   settings: { text: 'Add', icon: 'plus-circle', kind: 'bare' },
-}) {}
+}) {
+  protected override ready() {
+    super.ready();
+    // The second half of a double tap would add another one, or take the keyboard from the first.
+    const leave = (tap: MouseEvent) => {
+      if (tap.detail < 2) return;
+      tap.preventDefault();
+      tap.stopImmediatePropagation();
+    };
+    for (const half of ['mousedown', 'click'] as const) this.listen(this.el, half, leave, { capture: true });
+  }
+}
 
 /** Behind one of them. */
 export class RemoveButton extends define(Button, {

@@ -67,3 +67,11 @@ test('the keyboard leads from one record to the next, and back over the button t
   await userEvent.keyboard(' ');
   await expect.poll(() => store.rows.map(({ name }) => name)).toEqual(['Bo']);
 });
+
+test('a double tap adds one record, to which belongs what is typed', async () => {
+  const store = new Store({ model: Contact });
+  mount(ComponentList, { store, item: element(ContactItem), btnAdd: { docked: 'top' } });
+  await userEvent.dblClick(page.getByRole('button', { name: 'Add' }));
+  await userEvent.keyboard('Di');
+  expect(store.rows.map(({ name }) => name)).toEqual(['Di']);
+});
