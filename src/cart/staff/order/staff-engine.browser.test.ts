@@ -892,6 +892,22 @@ describe('a customer', () => {
     await engine.addToCart([product('1')]);
     expect([shown(), host.orderData.customerName]).toEqual([['1: 2'], '100']);
   });
+
+  test.each([
+    ['who is there', customerOf('100')],
+    ['who couldn’t be loaded', failed],
+  ])('%s keeps the prices of the order when they are chosen again', async (_, found) => {
+    const load = answers['Customer.Customer'];
+    answers['Customer.Customer'] = found;
+    answers[shopping('Order')] = { ...order(item('1', 1)), shipToCustNo: '100' };
+    await engine.openOrder('TX1', '9000001', { route: false });
+    answers['Customer.Customer'] = load;
+    expect((await engine.setOrderCustomer('TX1', '100')).success).toBe(true);
+    expect([host.orderData.customerName, server.names()]).toEqual([
+      '100',
+      expect.not.arrayContaining([shopping('UpdateHeaderField')]),
+    ]);
+  });
 });
 
 describe('another order', () => {

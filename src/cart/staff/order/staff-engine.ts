@@ -778,7 +778,9 @@ export class StaffEngine {
       const { orderData: order } = this.host;
       const { tqLoc: formerPlace, shipToCustNo: former, orderCtlNo } = order;
       const words = this.#customersWords;
-      if (!orderCtlNo) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
+      // To be given to them once more would take the prices that they were promised out of it.
+      const isTheirs = order.namedCustNo === customerNo && formerPlace === tqLoc && !this.#mayBeOld;
+      if (!orderCtlNo || isTheirs) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
       const answer = await shoppingCart.updateHeaderField(
         {
           customerInfo: { tqLoc, customerNo },
