@@ -347,10 +347,10 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.#loadMore();
   }
 
-  /** The rows couldn't be loaded: their sums would be zeros that nobody has counted. */
+  /** The rows haven't come: their sums would be zeros that nobody has counted. */
   get isMissing() {
     const store = this.getStore();
-    return !!store?.hasFailed && !store.count;
+    return !!store && !store.count && (store.hasFailed || !store.hasLoaded);
   }
 
   #loadMore() {

@@ -22,7 +22,7 @@ test('totals come to the cent, so that no dollar is cut off a whole sum', () => 
   for (const { el } of lists) expect(el.querySelector('.savings-totals')!.textContent).toContain('$1,000');
 });
 
-test('totals go on with the pages that are left once somebody looks at them again', async () => {
+test('totals come with their rows, and go on with the pages that are left once somebody looks at them again', async () => {
   fakeSession();
   let answer: ((reply: object) => void) | null = null;
   const pageFrom = (first: number) => ({
@@ -34,6 +34,7 @@ test('totals go on with the pages that are left once somebody looks at them agai
   );
   const list = mount(CorporateAccountList, { tqLoc: 'TX13', height: 200 });
   await expect.poll(() => answer).not.toBe(null);
+  expect(list.el.querySelector('.savings-totals')!.checkVisibility()).toBe(false);
   list.setHidden(true);
   answer!(pageFrom(0));
   await expect.poll(() => list.getStore()!.count).toBe(25);
