@@ -25,7 +25,6 @@ export class AddressManager extends define(Tray, {
     footer: { hidden: (me) => !!me.getStack()?.canGoBack },
     list: {
       store: (me) => me.getOrder()!.ADDRESSES,
-      chosen: (me) => me.getOrder()!.SHIPPING_ADDRESS.ADDRESS_ID,
       edit: (me) => (entry: BookAddress) => me.#open('Edit Address', entry),
       add: (me) => () =>
         me.#open('Create Address', new BookAddress({ TQ_LOC: user.branchNo, CUSTOMER_NO: user.customerNo })),
@@ -34,22 +33,38 @@ export class AddressManager extends define(Tray, {
     },
   });
 
+  protected override ready() {
+    super.ready();
+    this.#chooseShippedTo();
+  }
+
+  /** Not bound to it: what somebody chooses stays chosen while they mend or delete other entries. */
+  #chooseShippedTo() {
+    this.getList()!.setChosen(this.getOrder()!.SHIPPING_ADDRESS.ADDRESS_ID);
+  }
+
   async #open(title: string, entry: BookAddress) {
     await findCountry(entry).finally(holdMask());
     if (this.isEnded) return;
     const order = this.getOrder()!;
     // What was mended there holds for this order too, however the tray is closed, and whoever adds one wants the goods there.
-    const isMeant = !entry.ADDRESS_ID || entry.ADDRESS_ID === order.SHIPPING_ADDRESS.ADDRESS_ID;
-    const saved = () => void (isMeant && order.shipTo(entry));
+    const isNew = !entry.ADDRESS_ID;
+    const isMeant = isNew || entry.ADDRESS_ID === order.SHIPPING_ADDRESS.ADDRESS_ID;
+    const saved = () => {
+      if (isMeant) order.shipTo(entry);
+      if (isNew) this.#chooseShippedTo();
+    };
     await this.getStack()!.addItem(create(UserAddress, { title, saved, entry }), { animation: 'left' });
   }
 
   /** Nothing goes to a place that is no longer in the book. */
   #leave({ ADDRESS_ID }: BookAddress) {
     const order = this.getOrder()!;
-    if (ADDRESS_ID !== order.SHIPPING_ADDRESS.ADDRESS_ID) return;
-    const others = order.ADDRESSES!.allRows.filter((each) => each.ADDRESS_ID !== ADDRESS_ID);
-    order.shipTo(others.find(({ IS_DEFAULT }) => IS_DEFAULT) ?? new BookAddress());
+    if (ADDRESS_ID === order.SHIPPING_ADDRESS.ADDRESS_ID) {
+      const others = order.ADDRESSES!.allRows.filter((each) => each.ADDRESS_ID !== ADDRESS_ID);
+      order.shipTo(others.find(({ IS_DEFAULT }) => IS_DEFAULT) ?? new BookAddress());
+    }
+    if (ADDRESS_ID === this.getList()!.getChosen()) this.#chooseShippedTo();
   }
 
   /** Back from a form to the list. */

@@ -222,6 +222,23 @@ test('an order leaves an address that was deleted from the book', async () => {
   await expect.poll(() => orderData.SHIPPING_ADDRESS.LINE_1).toBe('1 Main St');
 });
 
+test('goods go to the address that was chosen, also where the one before it is deleted then', async () => {
+  const gate = { addressID: '3', label: 'Gate', addressLine1: '5 Lock Rd' };
+  addressBook = () => ({ addresses: [...entries, gate] });
+  const orderData = await signedIn(branch);
+  await fillIn(orderData);
+  const before = orderData.ADDRESSES!.rows[1]!;
+  orderData.shipTo(before);
+  const manager = mount(AddressManager, { order: orderData });
+  manager.show();
+  await page.getByText('5 Lock Rd').click();
+  manager.getList()!.getSwipeActions()![1]!.handler(before);
+  await expect.poll(() => orderData.SHIPPING_ADDRESS.LINE_1).toBe('1 Main St');
+  settle();
+  manager.getBtnSave()!.el.click();
+  expect(orderData.SHIPPING_ADDRESS.LINE_1).toBe('5 Lock Rd');
+});
+
 test('goods go to the address that was added for them', async () => {
   const orderData = await signedIn(branch);
   await fillIn(orderData);
