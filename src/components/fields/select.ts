@@ -91,7 +91,7 @@ export class Select extends define(PickedField, {
     this.follow(
       () => this.selected,
       (record) => {
-        this.control.value = record ? this.textOf(record) : '';
+        this.control.value = record ? this.textOf(record) : this.nameless;
         if (!record && this.getAutoSelect()) this.#chooseFirst();
       },
     );
@@ -124,6 +124,11 @@ export class Select extends define(PickedField, {
 
   protected textOf(record: DataRecord): string {
     return String(record.get(this.getDisplayField()) ?? '');
+  }
+
+  /** Stands for a value that the list lacks. */
+  protected get nameless(): string {
+    return '';
   }
 
   /** What a row of the list shows. */

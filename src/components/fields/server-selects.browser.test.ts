@@ -27,8 +27,9 @@ test('selects of one code list leave out what they like, and show a value that w
   const codeType = 'valid_codes_lead_status_codes';
   const all = mount(ValidCodes, { codeType, value: 'B' });
   const some = mount(ValidCodes, { codeType, filters: [{ property: 'CODE', value: 'A' }] });
-  expect(all.control.value).toBe('');
+  const withdrawn = mount(ValidCodes, { codeType, value: 'C' });
   await expect.poll(() => all.control.value).toBe('B - Lost');
+  expect(withdrawn.control.value).toBe('C');
   expect([entriesOf(all), entriesOf(some)]).toEqual([['A - Open', 'B - Lost'], ['A - Open']]);
   expect(server.names()).toEqual(['ValidCodesList.List']);
 });

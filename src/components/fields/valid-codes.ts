@@ -17,6 +17,11 @@ export class ValidCodes extends define(Select, {
 }) {
   #codes: ChainedStore | null = null;
 
+  /** A code may be withdrawn, or its list missing. */
+  protected override get nameless() {
+    return (this.getValue() as string | null) ?? '';
+  }
+
   protected override ready() {
     super.ready();
     this.follow(

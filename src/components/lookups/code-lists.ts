@@ -22,6 +22,10 @@ export class ValidCodes extends define(FastFind, {
     return { ...super.rules, keepsValue: true };
   }
 
+  protected override get nameless() {
+    return this.lookup.value as string;
+  }
+
   protected override makeStore({ codeType, ...settings }: CodeListChoice): Store<any> | null {
     const of = codeType ? validCodes.getCodes(codeType) : null;
     return of && new ChainedStore({ of, ...settings });

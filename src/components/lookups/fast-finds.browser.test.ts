@@ -232,9 +232,11 @@ test('codes that did not come are asked for again when somebody opens the field'
   server.sent.length = 0;
 
   replies['Lists.AuStates'] = new Error('no answer');
-  const field = mount(ValidCodes, { store: 'valid_codes_au_state_codes' });
+  const field = mount(ValidCodes, { store: 'valid_codes_au_state_codes', value: 'NT' });
   await expect.poll(() => server.names()).toEqual(['Lists.AuStates']);
   await expect.poll(() => field.getStore()!.isLoading).toBe(false);
+  // What has a state doesn't look as if it had none.
+  await expect.element(box()).toHaveValue('NT');
   replies['Lists.AuStates'] = { list: [{ code: 'WA', name: 'Westland' }] };
   await userEvent.click(page.getByRole('button', { name: 'Open the list' }));
   await userEvent.click(page.getByRole('option', { name: 'Westland' }));

@@ -244,6 +244,11 @@ export abstract class LookupField extends LookupSettings {
     this.#show();
   }
 
+  /** Stands for a value that neither the list nor the form can name. */
+  protected get nameless(): string {
+    return '';
+  }
+
   updateSelection(selection: DataRecord | null, _old?: DataRecord | null) {
     if (selection !== this.lookup.record) this.#takeGiven(() => this.lookup.choose(selection));
     this.fire('select', selection ? [selection] : []);
@@ -258,7 +263,7 @@ export abstract class LookupField extends LookupSettings {
     this.setSelection(record);
     if (!isWaiting) this.setDisplayValue(this.lookup.displayOf(record));
     // A form may know the name for a value whose list is still to come.
-    const shown = text || (isWaiting && !isTyping ? this.getDisplayValue() : '');
+    const shown = text || (isWaiting && !isTyping ? this.getDisplayValue() || this.nameless : '');
     if (this.control.value !== shown) this.control.value = shown;
     this.getList()?.setSelected(this.#marked);
     this.#showList();
