@@ -89,9 +89,9 @@ export class Select extends define(PickedField, {
       (params) => params && this.list?.setParams(params),
     );
     this.follow(
-      () => this.selected,
-      (record) => {
-        this.control.value = record ? this.textOf(record) : this.nameless;
+      () => [this.selected, this.isAwaited ? '' : this.nameless] as const,
+      ([record, nameless]) => {
+        this.control.value = record ? this.textOf(record) : nameless;
         if (!record && this.getAutoSelect()) this.#chooseFirst();
       },
     );

@@ -27,9 +27,9 @@ test('selects of one code list leave out what they like, and show a value that w
   const codeType = 'valid_codes_lead_status_codes';
   const all = mount(ValidCodes, { codeType, value: 'B' });
   const some = mount(ValidCodes, { codeType, filters: [{ property: 'CODE', value: 'A' }] });
-  const withdrawn = mount(ValidCodes, { codeType, value: 'C' });
+  const withdrawn = ['C', '8'].map((value) => mount(ValidCodes, { codeType, value }));
   await expect.poll(() => all.control.value).toBe('B - Lost');
-  expect(withdrawn.control.value).toBe('C');
+  expect(withdrawn.map(({ control }) => control.value)).toEqual(['C', '']);
   expect([entriesOf(all), entriesOf(some)]).toEqual([['A - Open', 'B - Lost'], ['A - Open']]);
   expect(server.names()).toEqual(['ValidCodesList.List']);
 });

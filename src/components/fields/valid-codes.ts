@@ -17,9 +17,10 @@ export class ValidCodes extends define(Select, {
 }) {
   #codes: ChainedStore | null = null;
 
-  /** A code may be withdrawn, or its list missing. */
+  /** A code may be withdrawn, or its list missing. A mere number, such as an operator's, tells nobody anything. */
   protected override get nameless() {
-    return (this.getValue() as string | null) ?? '';
+    const code = this.getValue();
+    return typeof code === 'string' && /\D/.test(code) ? code : '';
   }
 
   protected override ready() {
