@@ -22,3 +22,10 @@ test('whoever is above a branch finds its customers as the branch does', async (
   await page.getByRole('combobox', { name: 'Customer' }).fill('Blue');
   await expect.poll(() => sent.at(-1)?.fields).toMatchObject({ tqLoc: 'TX13', SEARCH_ROLE: 'BRCH' });
 });
+
+test('an activity names its location also where that is a colleague’s', async () => {
+  fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  mount(ActivityForm, { original: Activity.read({ ACTIVITY_CTL_NO: '7', ACCT_TQ_LOC: 'LA07' }) });
+  await expect.element(page.getByRole('combobox', { name: 'TQ Location' })).toHaveValue('LA07');
+});
