@@ -159,14 +159,16 @@ describe('typing', () => {
   });
 
   test.each([
-    ' mailto:ida@mill.example',
-    '\u202Aida@mill.example\u202C\n',
-    '"Berg, Ida" <ida@mill.example>; ',
-  ])('takes the mail address alone of what was copied: %j', async (copied) => {
+    [' mailto:ida@mill.example', true],
+    ['\u202Aida@mill.example\u202C\n', true],
+    ['"Berg, Ida" <ida@mill.example>; ', true],
+    ['ida@mill.example <ida@mill.example>', true],
+    ['tom@mill.example; Ida Berg <ida@mill.example>', false],
+  ])('takes the mail address alone of what was copied, unless there are two: %j', async (copied, isOne) => {
     const address = mount(Email);
     address.focus();
     await paste(copied);
-    expect(address.getValue()).toBe('ida@mill.example');
+    expect(address.getValue()).toBe(isOne ? 'ida@mill.example' : copied);
   });
 
   test('writes apostrophes and inches as names have them where something is searched', async () => {

@@ -8,10 +8,10 @@ export class Email extends define(Text, { type: 'tq_email' }) {
   static inputMode = 'email';
   static capitals = 'none';
 
-  /** What is copied from a link brings its beginning along, and from a mail the name. */
+  /** What is copied from a link brings its beginning along, and from a mail the name, but not another address. */
   protected override whileTyped(text: string) {
     const address = plainMarks(super.whileTyped(text)).replace(/^\s*mailto:/i, '');
-    return address.replace(/^[^<>]*<([^<>\s]+@[^<>\s]+)>[\s;,]*$/, '$1');
+    return address.replace(/^(?!.*@.*[;,].*<)[^<>]*<([^<>\s]+@[^<>\s]+)>[\s;,]*$/, '$1');
   }
   /** A phone's keyboard adds a blank to an address that it offers. */
   protected override parse(text: string) {
