@@ -832,6 +832,23 @@ describe('a customer', () => {
     },
   );
 
+  test('who is chosen again, as nothing was heard, doesn’t get the former one’s carrier account', async () => {
+    const held = (shipToCustNo: string, carrierAccount = 'X1') => ({
+      ...order(),
+      shipToCustNo,
+      carrierAccount,
+    });
+    void engine.syncOrderData(held('100'));
+    await engine.setOrderCustomer('TX1', '100');
+    answers[shopping('UpdateHeaderField')] = new Error('lost');
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+    answers[shopping('UpdateHeaderField')] = answers[shopping('Order')] = held('200');
+    answers[shopping('UpdateMiniHeaderInfo')] = held('200', '');
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(true);
+    const { shipToCustNo, carrierAccount } = host.orderData;
+    expect([shipToCustNo, carrierAccount]).toEqual(['200', '']);
+  });
+
   test('goes on with an order that is theirs or nobody’s, and another one’s stays', async () => {
     begun();
     const hidden = notices.shown.length;

@@ -779,7 +779,11 @@ export class StaffEngine {
       const { tqLoc: formerPlace, shipToCustNo: former, orderCtlNo } = order;
       const words = this.#customersWords;
       // To be given to them once more would take the prices that they were promised out of it.
-      const isTheirs = order.namedCustNo === customerNo && formerPlace === tqLoc && !this.#mayBeOld;
+      const isTheirs =
+        order.namedCustNo === customerNo &&
+        formerPlace === tqLoc &&
+        (!former || former === customerNo) &&
+        !this.#mayBeOld;
       if (!orderCtlNo || isTheirs) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
       const answer = await shoppingCart.updateHeaderField(
         {
