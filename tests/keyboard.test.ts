@@ -341,6 +341,8 @@ test('staff read an order and fill in a form in half a window that is enlarged',
     await page.evaluate((hash) => (location.hash = hash), address);
     await part.scrollIntoViewIfNeeded();
     await expect.poll(() => isSeen(part)).toBe(true);
+    // With bars beside it, prices would be cut off.
+    expect((await part.boundingBox())!.width).toBeGreaterThan(300);
   }
 });
 
