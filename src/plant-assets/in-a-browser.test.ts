@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { browserDevice } from '../device/browser-device';
 import { sendWith } from '../data/request/transport';
+import { giveUpWaiting } from '../data/request/view-mask';
 import { useDevice } from '../device/device';
 import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
@@ -38,6 +39,18 @@ test('a save goes to the server at once, and what it does not take is taken back
 
   expect(await change(machine!, {})).toEqual({ success: false });
   expect(world.notices.shown.at(-1)).toBe('Error: No changes to save');
+});
+
+test('whoever goes back while a change is being saved does not give it up', async () => {
+  const [machine] = (await open()).list('machines').rows;
+  const givenUp: boolean[] = [];
+  const restore = sendWith((url, init) => {
+    givenUp.push(giveUpWaiting());
+    return world.practice.carry(url, init);
+  });
+  expect(await change(machine!, { MACHINE_DESCR: 'Saved' })).toMatchObject({ success: true });
+  restore();
+  expect(givenUp).toEqual([false, false]);
 });
 
 test('people read of a change about which the answer says nothing', async () => {

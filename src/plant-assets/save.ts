@@ -1,4 +1,5 @@
 import { notice } from '../data/request/notice';
+import { holdMask } from '../data/request/view-mask';
 import { changes } from '../data/changes';
 import { isHeard } from '../data/session/is-heard';
 import { device } from '../device/device';
@@ -57,7 +58,9 @@ export async function synchronise(site: PlantSite, records: () => readonly Plant
     // Only who sends nothing needn't look again at once.
     const isForced = records().length > 0;
     const options = { isForced, ...failureTexts(), ...(!isWhole && { timeout: PATIENCE }) };
-    if (!(await site.inTurn(() => pull(site, options)))) return false;
+    // A browser has stored nothing: going back must not give up what is being saved.
+    const release = isForced && !device.isNative ? holdMask() : () => {};
+    if (!(await site.inTurn(() => pull(site, options)).finally(release))) return false;
     if (site.openConflicts.length) await decide(site);
     if (isWhole && site.openConflicts.length) return refuse('Not all conflicts have been resolved').success;
     return await site.inTurn(() => push(site, records()));
