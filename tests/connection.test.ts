@@ -157,8 +157,11 @@ test('the browser asks before a reload drops what was typed, and only then', asy
     asked.push(dialog.type());
     void dialog.dismiss();
   });
+  // What asks comes after the first page: nobody has typed anything by then.
+  const asks = page.waitForResponse(/watch-pages/);
   await page.reload();
-  await page.waitForLoadState('networkidle');
+  await asks;
+  await subject.click();
   await page.waitForTimeout(1000);
   expect(asked).toEqual([]);
   await subject.fill('Ask for the drawings');
