@@ -24,6 +24,7 @@ function open() {
     CUSTOMER_NUMBER: 'TX1310000500',
     CUSTOMER_NAME: 'PLANT',
     CUSTOMER_ADDRESS_CITY: 'Tyler',
+    CUSTOMER_ADDRESS: 'Tyler, TX',
     ROADBLOCK: 'No budget',
     NOTEBOOK: 'Called',
   };
@@ -66,4 +67,13 @@ test('another customer brings the whole address along, and nobody whom a colleag
   await save();
   const address = { CUSTOMER_ADDRESS_CITY: 'Waco', CUSTOMER_ADDRESS_STATE: 'OK' };
   await expect.poll(sent).toMatchObject({ ...address, CUSTOMER_OWNER: '' });
+});
+
+test('the address of another customer stays in view once it is saved', async () => {
+  const { opportunity, notices, save } = open();
+  const another = { CUSTOMER_NUMBER: 'TX1310000900', CUSTOMER_ADDRESS: 'Tulsa, OK' };
+  opportunity.set({ ...another, CUSTOMER_OWNER: 'Jean Martin' });
+  await save();
+  await expect.poll(() => notices.shown.at(-1)).toContain('updated');
+  await expect.element(page.getByText('Tulsa, OK')).toBeVisible();
 });

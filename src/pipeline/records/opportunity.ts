@@ -28,6 +28,19 @@ const sent = { persist: true, serialize: true, stripData: true };
 /** An account's number begins with the location where it is longer than a corporate one. */
 const hasLocation = (account: string) => account.length > 8;
 
+/** What is sent of another customer. */
+const whoseItIs = [
+  'CUSTOMER_NUMBER',
+  'CORPORATE_ACCOUNT',
+  'CUSTOMER_ADDRESS_TEXT_1',
+  'CUSTOMER_ADDRESS_TEXT_2',
+  'CUSTOMER_ADDRESS_TEXT_3',
+  'CUSTOMER_ADDRESS_CITY',
+  'CUSTOMER_ADDRESS_STATE',
+  'CUSTOMER_ADDRESS_ZIP',
+  'CUSTOMER_ADDRESS_ZIP_PLUS_FOUR',
+] as const;
+
 /** Something that may be sold. */
 export class Opportunity extends record(
   'opportunity',
@@ -71,17 +84,7 @@ export class Opportunity extends record(
   },
   { idProperty: 'PROJECT_CONTROL_NO', source: serverSource(opportunityDetail, { failureMessage }) },
 ) {
-  static override readonly together = [
-    'CUSTOMER_NUMBER',
-    'CORPORATE_ACCOUNT',
-    'CUSTOMER_ADDRESS_TEXT_1',
-    'CUSTOMER_ADDRESS_TEXT_2',
-    'CUSTOMER_ADDRESS_TEXT_3',
-    'CUSTOMER_ADDRESS_CITY',
-    'CUSTOMER_ADDRESS_STATE',
-    'CUSTOMER_ADDRESS_ZIP',
-    'CUSTOMER_ADDRESS_ZIP_PLUS_FOUR',
-  ] as const;
+  static override readonly together = [...whoseItIs, 'CUSTOMER_ADDRESS'];
 
   get isSaved() {
     return this.PROJECT_CONTROL_NO !== '';
@@ -105,10 +108,9 @@ export class Opportunity extends record(
 
   /** Whatever has changed since it was read; another customer brings the whole address along, and whom to ask there. */
   updateBody(): Record<string, unknown> {
-    const { together } = Opportunity;
     return {
       PROJECT_CONTROL_NO: this.PROJECT_CONTROL_NO,
-      ...(together.some((name) => this.isModified(name)) && bodyOf(this, together)),
+      ...(whoseItIs.some((name) => this.isModified(name)) && bodyOf(this, whoseItIs)),
       ...(this.isModified('CUSTOMER_NUMBER') && bodyOf(this, ['CUSTOMER_OWNER'])),
       ...this.getData({ ...sent, changes: true }),
     };
