@@ -5,6 +5,7 @@ import './app/held-enter';
 import './app/past-help';
 import './app/scanned';
 import './app/keyboard-shown';
+import './app/tap-after-typing';
 import './orders';
 import './meetings';
 import './snapshot';
