@@ -220,6 +220,21 @@ test('"All Manufacturers" stands in the lists that want it, once', async () => {
   expect(shown(withAll)).toEqual(['12 - HALVORN']);
 });
 
+test('a manufacturer is not taken for withdrawn before the list has come', async () => {
+  const makers = replies['Manufacturer.List']!;
+  replies['Manufacturer.List'] = new Error('no answer');
+  const fields = ['0', '12', '13'].map((value) =>
+    mount(Manufacturers, { includeAll: true, required: true, value }),
+  );
+  const valid = () => fields.map((field) => field.validate().valid);
+  await expect.poll(() => fields[1]!.getStore()!.hasFailed).toBe(true);
+  expect(valid()).toEqual([true, true, true]);
+  expect(fields[0]!.control.value).toBe('All Manufacturers');
+  replies['Manufacturer.List'] = makers;
+  fields[1]!.expand();
+  await expect.poll(valid).toEqual([true, true, false]);
+});
+
 test('codes that did not come are asked for again when somebody opens the field', async () => {
   const groups = replies['ValidCodesList.ProductGroups']!;
   replies['ValidCodesList.ProductGroups'] = new Error('no answer');

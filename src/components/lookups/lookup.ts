@@ -4,6 +4,7 @@ import { searchable } from '../../foundation/searchable';
 import { plainMarks } from '../../foundation/text';
 import { isEmpty, areEqual } from '../../foundation/values';
 import {
+  ChainedStore,
   TreeStore,
   type Filter,
   type LoadOutcome,
@@ -52,8 +53,11 @@ const withChildren = (record: DataRecord): DataRecord[] => [
 const recordsOf = (store: Store<any>): readonly DataRecord[] =>
   store instanceof TreeStore ? store.allRows.flatMap(withChildren) : store.allRows;
 
-/** An empty list says nothing about a value before it has been loaded. */
-const isThere = (store: Store<any>) => store.allRows.length > 0 || store.hasLoaded;
+/** An empty list says nothing about a value before it has been loaded, nor does "All" that stands above one. */
+function isThere(store: Store<any>): boolean {
+  if (store instanceof ChainedStore && store.of) return isThere(store.of);
+  return store.allRows.length > 0 || store.hasLoaded;
+}
 
 /**
  * From typed text to a value: the text searches a list, one of its records is chosen, the record gives the value. A
