@@ -130,3 +130,13 @@ test('a manager collects files as its value, and asks before it drops one', asyn
   manager.setValue(null as never);
   await expect.element(page.getByText('Seal.txt')).not.toBeVisible();
 });
+
+test('a file whose long name has no blanks can be removed on a phone, too', async () => {
+  fakeSession();
+  rows = [{ USER_FILE: 'PO_4500012345_signed_scan_from_Maintenance.pdf', FILE_PREFIX: '7' }];
+  const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', width: 400, height: 500 });
+  const remove = page.getByRole('button', { name: 'REMOVE' });
+  await expect.element(remove).toBeVisible();
+  const right = (el: Element) => el.getBoundingClientRect().right;
+  expect(right(remove.element())).toBeLessThanOrEqual(right(form.el));
+});

@@ -23,6 +23,7 @@ export class TransmittedFiles extends define(Display, {
         (file) =>
           html`<label class="choice"
             ><input type="checkbox" .checked=${!!file.get('SELECTED')} @change=${() => choose(file)} /><span
+              class="file-name"
               >${file.USER_FILE}</span
             ></label
           >`,
