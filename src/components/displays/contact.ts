@@ -18,9 +18,14 @@ export const phoneText = (phone: PhoneNumber) =>
 /** An extension such as "x12" or ", 12": its digits would belong to the number. */
 const extension = /(?<=\d)[^\d/]*[\p{L}#,;].*/su;
 
-/** What is dialled: without its +, a number of another country would be one of this country. */
+/**
+ * What is dialled: without its +, a number of another country would be one of this country. A "(0)" is dialled only
+ * within that.
+ */
 export const dialled = (phone: PhoneNumber) => {
-  const text = String(phone ?? '').trim();
+  const text = String(phone ?? '')
+    .trim()
+    .replace(/^(\+.*)\(0\)/, '$1');
   const digits = digitsOf(text.replace(extension, ''));
   return digits && (text.startsWith('+') ? '+' : '') + digits;
 };

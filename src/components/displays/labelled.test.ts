@@ -16,8 +16,8 @@ test('a telephone number of another country keeps all its digits', () => {
       phoneText,
     ),
   ).toEqual(['(555) 014-0031', '(555) 014-0031', '+52 (55) 1234-5678', '+49 89 12345', '5550140031 x12', '']);
-  const dials = ['(555) 014-0031', '+52 (55) 1234-5678', '', null].map(dialled);
-  expect(dials).toEqual(['5550140031', '+525512345678', '', '']);
+  const dials = ['(555) 014-0031', '+52 (55) 1234-5678', '+61 (0)2 5550 1234', '', null].map(dialled);
+  expect(dials).toEqual(['5550140031', '+525512345678', '+61255501234', '', '']);
 });
 
 test('a telephone number may come as a number', () => {
