@@ -12,6 +12,7 @@ import { keepGroup, loadCountItems, saveCount } from './group-content';
 import { isChanged } from '../components/navigation/unsaved';
 import { pages, setPages } from '../components/pages';
 import type { Component } from '../foundation/component';
+import { settle } from '../foundation/reactive';
 import { mount } from '../foundation/testing/mount';
 import { orderList } from '../orders/operations';
 import { beltSize } from './keypad/entries';
@@ -920,6 +921,14 @@ test('two thumbs answer and go on, or go to the other figure, before each is lif
   tapTogether(el, '2', 'Length');
   tapTogether(el, '7', '5');
   expect([belt.ACTUAL_ITEM_WIDTH, belt.ACTUAL_ITEM_LENGTH]).toEqual([2, 75]);
+});
+
+test('a thumb that comes down before the one on “Next” is lifted counts the next item', async () => {
+  const group = await begun();
+  const { el } = mount(GroupPage, { countGroup: group });
+  settle();
+  tapTogether(el, 'Next', '8');
+  expect(group.ITEMS.rows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 8, null]);
 });
 
 test('a keyboard’s point or comma is the decimal mark of a belt’s width and of goods by the foot', () => {

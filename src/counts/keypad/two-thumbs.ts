@@ -1,4 +1,5 @@
 import type { Component } from '../../foundation/component';
+import { settle } from '../../foundation/reactive';
 
 /** Of two thumbs, one comes down before the other is lifted: to the browser neither has tapped anything. */
 export function takeTwoThumbs(pad: Component) {
@@ -13,6 +14,8 @@ export function takeTwoThumbs(pad: Component) {
     event.preventDefault();
     held?.click();
     held = null;
+    // After "Next", the pad has the next item.
+    settle();
     button?.click();
   };
   pad.listen(pad.el, 'touchstart', touch, { passive: false });
