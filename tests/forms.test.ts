@@ -200,6 +200,8 @@ const forms: readonly EditedForm[] = [
     user: 'REGION',
     hash: 'projects/00020401/details',
     page: '.section-page',
+    // Its lists are offered before it has come.
+    way: (page) => button(page, 'EDIT').first().waitFor(),
     sections: /^(EDIT|Product Groups.*|Manufacturers.*)$/,
     save: ['Save', 'Yes'],
     search: {
