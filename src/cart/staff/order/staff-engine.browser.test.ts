@@ -925,6 +925,14 @@ describe('a customer', () => {
       expect.not.arrayContaining([shopping('UpdateHeaderField')]),
     ]);
   });
+
+  test('who is chosen again where the order doesn’t come keeps its prices, too', async () => {
+    await engine.syncOrderData({ ...order(item('1', 1)), shipToCustNo: '100' });
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    onTestFinished(() => clock.mockRestore());
+    expect((await engine.setOrderCustomer('TX1', '100')).errorMsg).toContain('problem');
+    expect(server.names()).not.toContain(shopping('UpdateHeaderField'));
+  });
 });
 
 describe('another order', () => {

@@ -774,16 +774,17 @@ export class StaffEngine {
   setOrderCustomer(tqLoc: string, customerNo: string): Promise<Done> {
     if (!tqLoc || !customerNo) return Promise.resolve(nothing);
     return this.#inTurn(async () => {
+      const begun = Date.now();
       if (!(await this.#catchUp())) return declined;
       const { orderData: order } = this.host;
       const { tqLoc: formerPlace, shipToCustNo: former, orderCtlNo } = order;
       const words = this.#customersWords;
       // To be given to them once more would take the prices that they were promised out of it.
       const isTheirs =
-        order.namedCustNo === customerNo &&
-        formerPlace === tqLoc &&
-        (!former || former === customerNo) &&
-        !this.#mayBeOld;
+        order.namedCustNo === customerNo && formerPlace === tqLoc && (!former || former === customerNo);
+      // A colleague may have given it to another one since. A long order that has come takes its time to be shown.
+      const isUnheard = !!orderCtlNo && begun - this.#heardAt > fresh;
+      if (isTheirs && isUnheard) return { success: false, errorMsg: customerNotSet };
       if (!orderCtlNo || isTheirs) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
       const answer = await shoppingCart.updateHeaderField(
         {
