@@ -15,6 +15,7 @@ import { Machine } from '../records/machine';
 import { Site } from '../records/site';
 import type { EditPage } from './edit-page';
 import { creationPage, editPages } from './pages';
+import type { PicturePage } from './picture-page';
 
 let site: PlantSite;
 let notices: ReturnType<typeof recordedNotices>;
@@ -204,6 +205,18 @@ test('a picture comes from the camera, whose refusal is told and whose closing i
   await expect.poll(() => notices.isMasked).toBe(false);
   made.end();
   putDown();
+});
+
+test('a file that nobody could see takes the place of no picture', async () => {
+  const made = find('image', 'machines', '7') as PicturePage;
+  const files = new DataTransfer();
+  files.items.add(new File(['%PDF-1.4'], 'Winder.pdf', { type: 'application/pdf' }));
+  const { input } = made.getBtnChange()!;
+  input.files = files.files;
+  input.dispatchEvent(new Event('change'));
+  await expect.poll(() => notices.shown).toEqual(["Error: Winder.pdf can't be shown as a picture."]);
+  expect(site.list('attachments').rows).toEqual([]);
+  made.end();
 });
 
 test("a picture from Android's gallery, which doesn't tell its name, has the ending of its kind", async () => {

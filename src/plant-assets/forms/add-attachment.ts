@@ -42,6 +42,17 @@ function tellFailure(source: PictureSource, error: unknown) {
   void notice.alert({ title: 'Error', message });
 }
 
+/** Not every browser takes what an iPhone's camera has made. */
+function canBeShown(file: Blob) {
+  const image = new Image();
+  const address = URL.createObjectURL(file);
+  return new Promise<boolean>((answer) => {
+    image.onload = () => answer(true);
+    image.onerror = () => answer(false);
+    image.src = address;
+  }).finally(() => URL.revokeObjectURL(address));
+}
+
 /** Attaches a picture to a record, from a device's camera too; or gives it the one by which people know it. */
 export class AddAttachment extends define(FileButton, {
   type: 'qel_form_attachment',
@@ -80,7 +91,9 @@ export class AddAttachment extends define(FileButton, {
   async #attach(file: File, name?: string) {
     const owner = this.getRecord();
     if (!owner) return;
-    if (this.getIsPicture()) await QEL.changePicture(owner, file, name);
-    else await QEL.createAttachment({ owner, file, name });
+    if (!this.getIsPicture()) await QEL.createAttachment({ owner, file, name });
+    else if (await canBeShown(file)) await QEL.changePicture(owner, file, name);
+    // The picture before it would be gone.
+    else void notice.alert({ title: 'Error', message: `${file.name} can't be shown as a picture.` });
   }
 }
