@@ -12,5 +12,8 @@ export function formatPhoneNumber(text: string | number | null | undefined, patt
   return digits.length ? pattern.replace(/#/g, () => digits.shift() ?? '') : '';
 }
 
+/** "+61 (0)2 …" as it is dialled: the zero in brackets is for calls within that country. */
+export const fromAbroad = (phone: string) => phone.replace(/^(\s*\+.*)\(0\)\s*/, '$1');
+
 /** Whether a telephone number begins with the + of another country, which has no pattern. */
 export const isForeign = (phone: string | number) => /^\s*\+(?!\s*1)/.test(String(phone));

@@ -1,6 +1,6 @@
 import { html, nothing } from '../../foundation/component';
 import { phoneFormat } from '../../foundation/settings';
-import { formatPhoneNumber, isForeign } from '../../foundation/phone-number';
+import { formatPhoneNumber, fromAbroad, isForeign } from '../../foundation/phone-number';
 import { digitsOf } from '../../foundation/text';
 import './contact.css';
 
@@ -18,14 +18,9 @@ export const phoneText = (phone: PhoneNumber) =>
 /** An extension such as "x12" or ", 12": its digits would belong to the number. */
 const extension = /(?<=\d)[^\d/]*[\p{L}#,;].*/su;
 
-/**
- * What is dialled: without its +, a number of another country would be one of this country. A "(0)" is dialled only
- * within that.
- */
+/** What is dialled: without its +, a number of another country would be one of this country. */
 export const dialled = (phone: PhoneNumber) => {
-  const text = String(phone ?? '')
-    .trim()
-    .replace(/^(\+.*)\(0\)/, '$1');
+  const text = fromAbroad(String(phone ?? '').trim());
   const digits = digitsOf(text.replace(extension, ''));
   return digits && (text.startsWith('+') ? '+' : '') + digits;
 };

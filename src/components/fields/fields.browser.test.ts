@@ -209,7 +209,7 @@ describe('typing', () => {
     await userEvent.type(input.control, '{Backspace}8');
     expect(input.getValue()).toBe('+52 (55) 1234-5678');
     await userEvent.clear(input.control);
-    await userEvent.type(input.control, '+49 89 12345x');
+    await userEvent.type(input.control, '+49 (0)89 12345x');
     input.control.blur();
     expect([input.getValue(), input.control.value]).toEqual(['+49 89 12345', '+49 89 12345']);
   });

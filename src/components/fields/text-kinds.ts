@@ -1,5 +1,5 @@
 import { define } from '../../foundation/component';
-import { formatPhoneNumber, isForeign } from '../../foundation/phone-number';
+import { formatPhoneNumber, fromAbroad, isForeign } from '../../foundation/phone-number';
 import { digitsOf, isMailAddress, plainMarks } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { Text } from './text';
@@ -29,7 +29,7 @@ export class Password extends define(Text, { type: 'tq_password' }) {
 
 const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);
 
-const asWritten = (phone: string) => phone.replace(/[^\d\s+().-]/g, '');
+const asWritten = (phone: string) => fromAbroad(phone.replace(/[^\d\s+().-]/g, ''));
 
 const countOf = (phone: string) => digitsOf(phone).replace(/^1(?=\d{10})/, '').length;
 

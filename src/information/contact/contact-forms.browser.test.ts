@@ -54,6 +54,9 @@ test('whoever writes from where they can be called is called there, however they
   await userEvent.clear(phone);
   await userEvent.type(phone, '(214) 555-0123');
   expect(request.phone).toBe('(214) 555-0123');
+  await userEvent.clear(phone);
+  await userEvent.type(phone, '+44 (0)20 7946 0018');
+  expect(request.phone).toBe('+442079460018');
 });
 
 test.each([

@@ -14,6 +14,7 @@ import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { session } from '../../data/session/current';
 import { bindings, Container, define, element } from '../../foundation/component';
+import { fromAbroad } from '../../foundation/phone-number';
 import { contact } from '../operations';
 import { Comment, ContactMessage, RequestQuote, sender } from './contact-message';
 
@@ -24,8 +25,10 @@ const quote = inputsOf(RequestQuote);
 const longestPhone = 15;
 
 /** Of a number that is too long as it reads, the digits stay: the browser would cut off the last ones. */
-const shortPhone = (text: string) =>
-  text.length > longestPhone ? text.replace(/[\s().-]/g, '').slice(0, longestPhone) : text;
+function shortPhone(text: string) {
+  const phone = fromAbroad(text);
+  return phone.length > longestPhone ? phone.replace(/[\s().-]/g, '').slice(0, longestPhone) : phone;
+}
 
 class Person extends define(person.Form, {
   type: 'contact_person',
