@@ -13,6 +13,7 @@ import { isChanged } from '../components/navigation/unsaved';
 import { pages, setPages } from '../components/pages';
 import type { Component } from '../foundation/component';
 import { settle } from '../foundation/reactive';
+import { drag } from '../foundation/testing/drag';
 import { mount } from '../foundation/testing/mount';
 import { orderList } from '../orders/operations';
 import { beltSize } from './keypad/entries';
@@ -929,6 +930,18 @@ test('a thumb that comes down before the one on “Next” is lifted counts the 
   settle();
   tapTogether(el, 'Next', '8');
   expect(group.ITEMS.rows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 8, null]);
+  await saveCount(group);
+});
+
+test('a thumb that slips a little has pressed its key, and none that leaves it', async () => {
+  const item = new Item(row('1'));
+  const { el } = mount(Keypad, { item });
+  const key = (text: string) =>
+    [...el.querySelectorAll('.key')].find((each) => each.textContent.trim() === text)!;
+  await drag(key('1'), { x: 18 });
+  await drag(key('2'), { y: key('2').clientHeight });
+  await drag(key('3'), { y: -18 });
+  expect(item.ACTUAL_COUNT).toBe(13);
 });
 
 test('a keyboard’s point or comma is the decimal mark of a belt’s width and of goods by the foot', () => {

@@ -3,7 +3,7 @@ import { formatNumber } from '../../foundation/number';
 import type { Item } from '../records/item';
 import type { PadEvents } from './keypad';
 import './keep-fill-pad.css';
-import { takeTwoThumbs } from './two-thumbs';
+import { takeThumbs } from './thumbs';
 
 /** Nothing is counted: the person only says whether the shelf is to be filled up again. */
 export class KeepFillPad extends define(Display, {
@@ -13,7 +13,7 @@ export class KeepFillPad extends define(Display, {
 }) {
   protected override ready() {
     super.ready();
-    takeTwoThumbs(this);
+    takeThumbs(this);
   }
 
   override template() {

@@ -12,7 +12,7 @@ import { icon } from '../../foundation/controls';
 import type { Item } from '../records/item';
 import { type Entry, pieces } from './entries';
 import './keypad.css';
-import { takeTwoThumbs } from './two-thumbs';
+import { takeThumbs } from './thumbs';
 import { press, textOf, valueOf } from './typing';
 
 const typing = 'input, textarea, select, [contenteditable]';
@@ -142,7 +142,7 @@ export class Keypad extends define(Container, {
     this.listen(this.el, 'click', ({ detail: taps, target }) => {
       if (taps) (target as Element).closest('button')?.blur();
     });
-    takeTwoThumbs(this);
+    takeThumbs(this);
   }
 
   /** The keys of a keyboard do what those on the screen do, unless something else has them. */
