@@ -809,6 +809,22 @@ describe('a customer', () => {
     ]);
   });
 
+  test('hears that a comment may be the former one’s, where no answer tells whose it is', async () => {
+    const line = { ...item('1', 1), custComment: 'For A' };
+    answers[shopping('UpdateHeaderField')] = (sent: Sent) => ({
+      ...order(line),
+      shipToCustNo: block(sent, 'customerInfo').customerNo,
+    });
+    answers['TorvekMobileSOLRSearch.ProductDetail'] = new Error('lost');
+    begun(line);
+    await engine.setOrderCustomer('TX1', '100');
+    expect(notices.shown).toEqual([]);
+    await engine.setOrderCustomer('TX1', '200');
+    expect(notices.shown).toEqual([
+      expect.stringContaining('stock number or comment that is not this customer’s'),
+    ]);
+  });
+
   test.each([
     ['200', ''],
     ['100', 'X1'],

@@ -828,7 +828,7 @@ export class StaffEngine {
    */
   async #reword(words: CustomersWords, customer: Params, former: Params | null) {
     const find = async (itemNo: string, of: Params) => {
-      const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...of }, quiet);
+      const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...of }, mayBeNumbered);
       const row = success && data.itemList?.[0];
       return row ? Product.read(row) : null;
     };
