@@ -34,3 +34,27 @@ test.each([
     .poll(async () => [new URL(page.url()).hash, await rows.count()])
     .toEqual([`#${address}`, (second as any)[2].length]);
 });
+
+test.each([
+  ['SALES', 'activities/list?tqLoc=TX13&customerNo=10155200', 'Atlas Cement'],
+  ['buyer@lonestar.example', 'orders/openorders', '/'],
+])('Forward leads %s to %s, whose first row had opened by itself', async (who, address, row) => {
+  const page = await open('tablet');
+  await continueAs(page, who, 'more');
+  const ready = () => page.getByText('Provide Feedback').waitFor();
+  await ready();
+  await page.evaluate((hash) => (location.hash = hash), address);
+  const rows = page.locator('.master .row').filter({ visible: true });
+  const place = async () => [new URL(page.url()).hash, ...(await rows.allInnerTexts())];
+  const found = expect.stringContaining(row);
+  await expect.poll(place).toEqual([expect.stringMatching(/detail|own/), found, found]);
+  const first = await place();
+  for (const isReloaded of [false, true]) {
+    await page.goBack();
+    await expect.poll(place).toEqual(['#more']);
+    if (isReloaded) await page.reload();
+    await ready();
+    await page.goForward();
+    await expect.poll(place).toEqual(first);
+  }
+});

@@ -1,15 +1,23 @@
 import type { HashPlace } from './router';
 
-/** What an entry of the browser's history knows: its number, and whose page it is; of a guest's nothing. */
+/**
+ * What an entry of the browser's history knows: its number, whose page it is (of a guest's nothing), and the address of the
+ * list that opened the page by itself.
+ */
 interface Mark {
   readonly entry: number;
   readonly owner?: string;
+  readonly list?: string;
 }
+
+const current = (): Partial<Mark> => history.state ?? {};
+
+const read = () => location.hash.slice(1);
 
 /** The hash in the address. */
 export function addressBar(): HashPlace {
   // After a reload, or where the browser opens a tab again, somebody may have left their page here.
-  let { entry = 0, owner: before } = (history.state ?? {}) as Partial<Mark>;
+  let { entry = 0, owner: before } = current();
   /** The same, but where the browser really is, also while the application has it go elsewhere. */
   let here = entry;
   let owner: string | undefined;
@@ -18,8 +26,10 @@ export function addressBar(): HashPlace {
   let waiting: (() => void)[] = [];
   let changed: Parameters<HashPlace['listen']>[0] = () => {};
   /** Where somebody else has been, and what they looked for there, isn't for whoever comes now. */
-  const mark = (isOthers?: boolean) =>
-    history.replaceState({ entry: here, owner: owner ?? before }, '', isOthers ? '#' : undefined);
+  const mark = (isOthers?: boolean) => {
+    const list = isOthers ? undefined : current().list;
+    history.replaceState({ entry: here, owner: owner ?? before, list }, '', isOthers ? '#' : undefined);
+  };
   mark();
 
   const inTurn = (change: () => void) => {
@@ -52,13 +62,19 @@ export function addressBar(): HashPlace {
     get entry() {
       return entry;
     },
-    read: () => location.hash.slice(1),
-    write(hash, replace) {
+    get list() {
+      return current().list;
+    },
+    read,
+    write(hash, replace, list) {
       if (!replace) entry++;
       const state: Mark = { entry, owner };
       inTurn(() => {
         here = state.entry;
-        history[replace ? 'replaceState' : 'pushState'](state, '', `#${hash}`);
+        // What it has opened may get its own address only then.
+        const { list: before } = current();
+        const kept = replace && [hash, before].includes(read()) ? before : undefined;
+        history[replace ? 'replaceState' : 'pushState']({ ...state, list: list ?? kept }, '', `#${hash}`);
       });
     },
     goTo(next) {

@@ -19,8 +19,10 @@ export * from './route';
 export interface HashPlace {
   /** The number of the current entry in the history. */
   readonly entry: number;
+  /** The hash of the list that opened the current entry's page by itself. */
+  readonly list?: string;
   read(): string;
-  write(hash: string, replace: boolean): void;
+  write(hash: string, replace: boolean, list?: string): void;
   /** Goes to another entry for the application. */
   goTo(entry: number): void;
   /** Takes another step for the person, who may leave the application with it. */
@@ -221,7 +223,7 @@ export class Router {
       return;
     }
     const { entry } = place;
-    const hash = (this.#hash = place.read());
+    let hash = (this.#hash = place.read());
     this.#isStarting = false;
     this.#pending = null;
 
@@ -241,6 +243,11 @@ export class Router {
       this.followView();
     } else {
       this.#entries[entry] = undefined;
+      // A page that opened by itself does so again, from the same list.
+      if (place.list && !view?.findPage(place.list)) {
+        hash = place.list;
+        place.write(hash, true);
+      }
       const opening = this.#open(hash, !known);
       const pending = this.#opening;
       await opening;
@@ -352,8 +359,9 @@ export class Router {
 
   /** An entry for what comes next. */
   #begin(hash: string, replace: boolean) {
+    const list = this.#opensInPlace ? this.#hash : undefined;
     this.#hash = hash;
-    this.place.write(hash, replace || this.#opensInPlace);
+    this.place.write(hash, replace || this.#opensInPlace, list);
     this.#entries.length = this.place.entry;
   }
 
