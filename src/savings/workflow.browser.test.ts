@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { mount } from '../foundation/testing/mount';
 import { ItemDetail } from './item/item-detail';
 import { Item } from './records/item';
+import { EmailReceipt } from './signing/email-receipt';
 import { SignItem } from './signing/sign-item';
 import { decide, save, sign } from './workflow';
 
@@ -98,4 +100,14 @@ test('how a saving was reached stays beside what a colleague has written about i
   item.PROBLEM_SOLUTION = 'New seals\nFewer stops';
   expect([await save(item), item.PROBLEM_SOLUTION]).toEqual([true, 'New seals\nLess oil\nFewer stops']);
   expect(sent.at(-1)!.fields).toMatchObject({ PROBLEM_SOLUTION: item.PROBLEM_SOLUTION });
+});
+
+test('a wrong address, however long, can be taken from a receipt on a phone, too', async () => {
+  fakeSession();
+  const receipt = mount(EmailReceipt, { item: Item.read(saving), width: 400, height: 500 });
+  receipt.getTxtEmail()!.setValue('bartholomew.featherstone@consolidated.example');
+  await userEvent.click(page.getByRole('button', { name: 'Add' }));
+  const remove = page.getByRole('button', { name: 'REMOVE' });
+  await expect.element(remove).toBeVisible();
+  expect(remove.element().getBoundingClientRect().right).toBeLessThanOrEqual(400);
 });

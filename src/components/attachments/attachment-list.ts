@@ -16,7 +16,7 @@ export class AttachmentList extends define(List<Attachment>, {
 }) {
   protected override row(attachment: Attachment) {
     const remove = () => void this.#remove(attachment);
-    return html`<span class="file-name ${attachment.FILE_NAME ? 'link' : ''}">${attachment.USER_FILE}</span>${
+    return html`<span class=${attachment.FILE_NAME ? 'link' : ''}>${attachment.USER_FILE}</span>${
         this.getReadOnly()
           ? nothing
           : html`<button type="button" class="button bare end" @click=${remove}>
