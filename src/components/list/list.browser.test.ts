@@ -266,6 +266,30 @@ describe('a tap', () => {
   });
 });
 
+test('rows in view stay there when the list loads again, also when the first of them moves away', async () => {
+  const data = rowsOf(100).map(({ name, stock }, id) => ({ id, name: name.repeat(id < 20 ? 30 : 1), stock }));
+  const store = new Store({ model: Branch, data });
+  const list = mount(Branches, { store, height: 500 });
+  for (let step = 0; step < 20; step++) {
+    list.inner.scrollTop += 200;
+    await new Promise(requestAnimationFrame);
+  }
+  const inView = () => {
+    const { top, bottom } = list.inner.getBoundingClientRect();
+    return [...list.el.querySelectorAll('.row')]
+      .map((row) => [row.textContent, Math.round(row.getBoundingClientRect().top - top)] as const)
+      .filter(([, place]) => place > 0 && place < bottom - top);
+  };
+  const before = inView();
+  expect(before.length).toBeGreaterThan(5);
+  store.loadData(data);
+  expect(inView()).toEqual(before);
+  const isFirst = ({ name }: { name: string }) => before[0]![0]!.startsWith(name);
+  const first = data.findLast(isFirst)!;
+  store.loadData([first, ...data.filter((row) => row !== first)]);
+  expect(inView()).toEqual(expect.arrayContaining(before.slice(1)));
+});
+
 test('the row at the top stays there when the list becomes wider or narrower, also out of sight', async () => {
   const list = mount(Branches, { store: new Store({ model: Branch, data: rowsOf(300) }), height: 500 });
   await expect.poll(() => shownIn(list)[0]).toBe('Branch 10');

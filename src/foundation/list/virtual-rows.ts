@@ -105,8 +105,40 @@ export class VirtualRows {
     return this.#shown.get(index)?.el ?? null;
   }
 
-  /** Other rows: everything is drawn again, at the same place as far as there is one. */
+  /** Other rows: everything is drawn again. Those in view that still follow each other stay where they are. */
   reset() {
+    const before = this.#belowEdge();
+    this.#drawAnew();
+    const { source } = this.#options;
+    const keys = before.length ? Array.from({ length: source.count }, (_, index) => source.key!(index)) : [];
+    for (const [each, { key, at, place }] of before.entries()) {
+      const index = keys[at] === key ? at : keys.indexOf(key);
+      if (index >= 0 && keys[index + 1] === before[each + 1]?.key) return this.#stand(index, place);
+    }
+  }
+
+  /** The rows that begin below the upper edge, first to last, once others have been scrolled away. */
+  #belowEdge(): { key: unknown; at: number; place: number }[] {
+    const { scrolled } = this;
+    if (scrolled <= 0 || !this.#options.source.key) return [];
+    return [...this.#shown.values()]
+      .sort((a, b) => a.index - b.index)
+      .map(({ key, index }) => ({ key, at: index, place: this.heights.top(index) - scrolled }))
+      .filter(({ place }) => place >= 0);
+  }
+
+  /** Scrolls until a row stands at a place below the edge: on the way, heights turn out to be other than guessed. */
+  #stand(index: number, place: number) {
+    const { scroller } = this.#options;
+    for (let round = 0; round < mostRounds; round++) {
+      const before = scroller.scrollTop;
+      scroller.scrollTop += this.heights.top(index) - this.scrolled - place;
+      if (scroller.scrollTop === before) return;
+      this.update();
+    }
+  }
+
+  #drawAnew() {
     for (const row of this.#shown.values()) this.#hide(row);
     this.heights.reset(this.#options.source.count);
     this.#measureFrame();
@@ -142,7 +174,7 @@ export class VirtualRows {
     const { heights } = this;
     const first = this.#from > 0 ? heights.at(this.#from) : -1;
     const part = (this.#from - heights.top(first)) / heights.get(first);
-    this.reset();
+    this.#drawAnew();
     if (first < 0) return;
     this.#options.scroller.scrollTop += heights.top(first) + part * heights.get(first) - this.scrolled;
     this.update();
