@@ -466,6 +466,22 @@ describe('the history', () => {
     expect(read()).toBe('list');
   });
 
+  test('leads back past a list whose first row is still opening by itself', async () => {
+    const { router, read, step } = setUp('home');
+    const view = (router.view = new View('home'));
+    view.holdsBack = (isForward = false) => !isForward && router.giveUp();
+    router.add(
+      route('list', { open: () => view.open('list') }),
+      route('row', { page: () => new Promise<Component>(() => {}) }),
+    );
+    await router.start();
+    await router.redirectTo('list');
+    router.openInPlace(() => void router.redirectTo('row'));
+    step(-1);
+    await expect.poll(() => view.visibleRoute).toBe('home');
+    expect(read()).toBe('home');
+  });
+
   test('has one entry for a page and the one that takes its place', async () => {
     const { router, history } = setUp('home');
     const view = (router.view = new View('home'));

@@ -80,6 +80,8 @@ interface Pending {
   from: string | null | undefined;
   /** The application has begun with it: there is no page yet from which somebody could open it again. */
   readonly isFirst: boolean;
+  /** Nobody has asked for it. */
+  readonly opensByItself: boolean;
   /** Whatever had to be loaded is there, and it is being shown. */
   hasCome?: boolean;
   /** The page is for others. */
@@ -215,8 +217,9 @@ export class Router {
     const { view, place } = this;
     const wasOpening = this.#pending;
     const isBack = place.entry < left;
-    // Whoever awaits a page on the way through the history, or after a reload, goes on from there.
-    const goesOn = !isBack || this.exchanges !== undefined || !!wasOpening?.isFirst;
+    // Whoever awaits a page on the way through the history, after a reload, or without having asked for it goes on from there.
+    const goesOn =
+      !isBack || this.exchanges !== undefined || !!(wasOpening?.isFirst || wasOpening?.opensByItself);
     if (view?.holdsBack(goesOn)) {
       // What was about to open has given the address back, or still opens under its own hash.
       if (!wasOpening || this.#pending) place.goTo(left);
@@ -409,7 +412,8 @@ export class Router {
     const end = pageShown() ? undefined : this.view?.showAwaited();
     // One can lead to another.
     const isFirst = this.#isStarting || !!(this.#pending?.isFirst && this.#pending.hasCome);
-    const pending: Pending = { asked, from, end, abandon, exchanges, isFirst };
+    const opensByItself = this.#opensInPlace;
+    const pending: Pending = { asked, from, end, abandon, exchanges, isFirst, opensByItself };
     this.#pending = pending;
     pending.opened = Promise.race([open(pending), abandoned]);
     try {
