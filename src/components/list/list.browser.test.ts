@@ -288,6 +288,13 @@ test('rows in view stay there when the list loads again, also when the first of 
   const first = data.findLast(isFirst)!;
   store.loadData([first, ...data.filter((row) => row !== first)]);
   expect(inView()).toEqual(expect.arrayContaining(before.slice(1)));
+  // A branch opens behind one in view, and the one above it closes.
+  const [opened, next] = inView();
+  const at = data.findIndex(({ name }) => opened![0]!.startsWith(name));
+  const below = rowsOf(30).map(({ name, stock }, id) => ({ id: 100 + id, name: `Below ${name}`, stock }));
+  store.loadData([...data.slice(0, at - 5), ...data.slice(at, at + 1), ...below, ...data.slice(at + 1)]);
+  expect(inView()[0]).toEqual(opened);
+  expect(inView()).not.toContainEqual(next);
 });
 
 test('the row at the top stays there when the list becomes wider or narrower, also out of sight', async () => {

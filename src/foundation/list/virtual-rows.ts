@@ -105,29 +105,37 @@ export class VirtualRows {
     return this.#shown.get(index)?.el ?? null;
   }
 
-  /** Other rows: everything is drawn again. Those in view that still follow each other stay where they are. */
+  /**
+   * Other rows: everything is drawn again. The first one in view that still has the same one behind it stays where it is,
+   * whatever has come or gone between them, such as the rows of a branch that was opened.
+   */
   reset() {
-    const before = this.#belowEdge();
-    this.#drawAnew();
     const { source } = this.#options;
-    const keys = before.length ? Array.from({ length: source.count }, (_, index) => source.key!(index)) : [];
-    for (const [each, { key, at, place }] of before.entries()) {
-      const index = keys[at] === key ? at : keys.indexOf(key);
-      if (index >= 0 && keys[index + 1] === before[each + 1]?.key) return this.#stand(index, place);
-    }
+    const before = this.#places();
+    this.#drawAnew();
+    if (!before.length) return;
+    const keys = Array.from({ length: source.count }, (_, index) => source.key!(index));
+    const [known, there] = [new Set(before.map(({ key }) => key)), new Set(keys)];
+    const left = before.filter(({ key }) => there.has(key));
+    const now = keys.filter((key) => known.has(key));
+    const first = left.find(
+      ({ key, isInView }, each) => isInView && now[now.indexOf(key) + 1] === left[each + 1]?.key,
+    );
+    if (first) this.#stand(keys[first.at] === first.key ? first.at : keys.indexOf(first.key), first.place);
   }
 
-  /** The rows that begin below the upper edge, first to last, once others have been scrolled away. */
-  #belowEdge(): { key: unknown; at: number; place: number }[] {
-    const { scrolled } = this;
+  /** Where the rows stand below the upper edge, first to last, once some have been scrolled away. */
+  #places() {
+    const { heights, scrolled } = this;
     if (scrolled <= 0 || !this.#options.source.key) return [];
-    return [...this.#shown.values()]
-      .sort((a, b) => a.index - b.index)
-      .map(({ key, index }) => ({ key, at: index, place: this.heights.top(index) - scrolled }))
-      .filter(({ place }) => place >= 0);
+    const rows = [...this.#shown.values()].sort((a, b) => a.index - b.index);
+    return rows.map(({ key, index }) => {
+      const place = heights.top(index) - scrolled;
+      return { key, at: index, place, isInView: place + heights.get(index) > 0 };
+    });
   }
 
-  /** Scrolls until a row stands at a place below the edge: on the way, heights turn out to be other than guessed. */
+  /** Scrolls until a row stands at its place below the edge: on the way, heights turn out to be other than guessed. */
   #stand(index: number, place: number) {
     const { scroller } = this.#options;
     for (let round = 0; round < mostRounds; round++) {
