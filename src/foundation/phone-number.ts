@@ -12,8 +12,12 @@ export function formatPhoneNumber(text: string | number | null | undefined, patt
   return digits.length ? pattern.replace(/#/g, () => digits.shift() ?? '') : '';
 }
 
-/** "+61 (0)2 …" as it is dialled: the zero in brackets is for calls within that country. */
-export const fromAbroad = (phone: string) => phone.replace(/^(\s*\+.*)\(0\)\s*/, '$1');
+/**
+ * "Tel. +61 (0)2 …" or "(+61) 2 …" as it is dialled: the + begins it, and the zero in brackets is for calls within that
+ * country.
+ */
+export const fromAbroad = (phone: string) =>
+  phone.replace(/^\D*?(\+\d*)\)?/, '$1').replace(/^(\+.*)\(0\)\s*/, '$1');
 
 /** Whether a telephone number begins with the + of another country, which has no pattern. */
-export const isForeign = (phone: string | number) => /^\s*\+(?!\s*1)/.test(String(phone));
+export const isForeign = (phone: string | number) => /^\D*\+(?!\s*1)/.test(String(phone));

@@ -16,8 +16,10 @@ test('a telephone number of another country keeps all its digits', () => {
       phoneText,
     ),
   ).toEqual(['(555) 014-0031', '(555) 014-0031', '+52 (55) 1234-5678', '+49 89 12345', '5550140031 x12', '']);
+  expect(phoneText('(+43) 5354 76')).toBe('(+43) 5354 76');
   const dials = ['(555) 014-0031', '+52 (55) 1234-5678', '+61 (0)2 5550 1234', '', null].map(dialled);
   expect(dials).toEqual(['5550140031', '+525512345678', '+61255501234', '', '']);
+  expect(['(+43) 5354 76', 'Tel. +43 (0)5354 76'].map(dialled)).toEqual(['+43535476', '+43535476']);
 });
 
 test('a telephone number may come as a number', () => {

@@ -212,6 +212,12 @@ describe('typing', () => {
     await userEvent.type(input.control, '+49 (0)89 12345x');
     input.control.blur();
     expect([input.getValue(), input.control.value]).toEqual(['+49 89 12345', '+49 89 12345']);
+    await userEvent.clear(input.control);
+    await userEvent.type(input.control, '(+49) 89 12345');
+    expect(input.getValue()).toBe('+49 89 12345');
+    input.control.select();
+    document.execCommand('insertText', false, 'Tel. +49 (0)89 12345');
+    expect(input.getValue()).toBe('+49 89 12345');
   });
 
   test('keeps them also where the number was stored or copied without its +', async () => {
