@@ -1,4 +1,5 @@
 import { validCodes } from '../../data/code-lists/valid-codes';
+import type { CodeStore } from '../../data/code-lists/valid-codes-store';
 import { ChainedStore, TreeStore, type Store } from '../../data/store';
 import { define } from '../../foundation/component';
 import { FastFind } from './fast-find';
@@ -19,7 +20,9 @@ export class ValidCodes extends define(FastFind, {
 }) {
   /** A code may be withdrawn while somebody edits what has it. */
   protected override get rules() {
-    return { ...super.rules, keepsValue: true };
+    const store = this.getStore();
+    const codes = store instanceof ChainedStore ? (store.of as CodeStore | null) : null;
+    return { ...super.rules, keepsValue: true, codes };
   }
 
   protected override get nameless() {
@@ -72,8 +75,14 @@ export class ValidCodesTree extends define(FastFindTree, {
   type: 'tq_fast_find_valid_codes_tree',
   settings: { ...codeSettings, minChars: 1 },
 }) {
+  #codes: CodeStore | null = null;
+
+  protected override get rules() {
+    return { ...super.rules, codes: this.#codes };
+  }
+
   protected override makeStore({ codeType, rootVisible = true, ...settings }: CodeListChoice) {
-    const codes = codeType ? validCodes.getCodes(codeType) : null;
+    const codes = (this.#codes = codeType ? validCodes.getCodes(codeType) : null);
     if (!codes) return null;
     const load = async () => {
       await codes.refreshCodes();

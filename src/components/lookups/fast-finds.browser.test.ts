@@ -235,6 +235,45 @@ test('a manufacturer is not taken for withdrawn before the list has come', async
   await expect.poll(valid).toEqual([true, true, false]);
 });
 
+test.each([
+  [
+    'manufacturer',
+    (value: string) => mount(Manufacturers, { required: true, value }),
+    'Manufacturer.List',
+    ['12', '14'],
+    { manufacturers: [{ mfrCtlNo: '14', name: 'OSTRIN' }] },
+    '14 - OSTRIN',
+  ],
+  [
+    'product group',
+    (value: string) =>
+      mount(ValidCodesTree, { required: true, store: 'valid_codes_product_group_codes', value }),
+    'ValidCodesList.ProductGroups',
+    ['110', '310'],
+    [{ id: 'C3', text: 'BELTS', children: [{ id: '310', text: 'V-BELTS', leaf: true }] }],
+    'V-Belts',
+  ],
+] as const)(
+  'a %s that is newer than the list here counts, and is named',
+  async (_kind, make, name, codes, newer, text) => {
+    const before = replies[name]!;
+    onTestFinished(() => void (replies[name] = before));
+    const [known, added] = codes;
+    const first = make(known);
+    await expect.poll(() => first.getSelection()).not.toBeNull();
+    await new Promise((later) => setTimeout(later, 5));
+    // Nobody can tell whether it was withdrawn.
+    replies[name] = new Error('no answer');
+    const unanswered = make(added);
+    await expect.poll(() => server.sent.filter((each) => each.name === name).length).toBe(2);
+    expect(unanswered.validate().valid).toBe(true);
+    replies[name] = newer;
+    const field = make(added);
+    await expect.poll(() => field.control.value).toBe(text);
+    expect(field.validate().valid).toBe(true);
+  },
+);
+
 test('codes that did not come are asked for again when somebody opens the field', async () => {
   const groups = replies['ValidCodesList.ProductGroups']!;
   replies['ValidCodesList.ProductGroups'] = new Error('no answer');

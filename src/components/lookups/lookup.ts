@@ -1,3 +1,4 @@
+import type { CodeStore } from '../../data/code-lists/valid-codes-store';
 import { DataRecord } from '../../data/record';
 import { filterTest } from '../../data/store/filter';
 import { searchable } from '../../foundation/searchable';
@@ -41,6 +42,8 @@ export interface LookupRules {
   readonly hidesValues?: boolean;
   /** What was chosen stays when its list no longer has it. */
   readonly keepsValue?: boolean;
+  /** The shared list behind the store, which is kept for a day: a value may be newer. */
+  readonly codes?: CodeStore | null;
 }
 
 const childrenOf = (record: DataRecord): readonly DataRecord[] => (record as TreeNode).children ?? [];
@@ -79,6 +82,8 @@ export class Lookup {
   #typedRecord: DataRecord | null = null;
   #timer: ReturnType<typeof setTimeout> | undefined;
   #answer: Promise<LoadOutcome> | null = null;
+  /** The list that was asked for again because of the value. */
+  #sought: CodeStore | null = null;
 
   constructor(
     private readonly getRules: () => LookupRules,
@@ -96,9 +101,10 @@ export class Lookup {
 
   /** Whether the value stands in a list that is here; where a server searches, nobody can tell. */
   get isKnown(): boolean {
-    const { store, isRemote, allowCustomValue } = this.getRules();
+    const { store, isRemote, allowCustomValue, codes } = this.getRules();
     if (!store || isRemote || allowCustomValue || !isThere(store)) return true;
-    return !!this.record && (store instanceof TreeStore || store.rows.includes(this.record));
+    if (!this.record) return !!codes && !codes.freshness.hasComeSince(this.value);
+    return store instanceof TreeStore || store.rows.includes(this.record);
   }
 
   /** What was chosen comes from another list, such as the states of the country before: this one isn't here yet. */
@@ -152,7 +158,23 @@ export class Lookup {
       this.text = String(value);
       if (isRemote && autoLoad && this.isLongEnough) this.search();
     }
+    this.#sought = null;
+    void this.#seek();
     this.changed();
+  }
+
+  /** Asks for a list again that lacks the value, which a colleague may have chosen from a newer one. */
+  async #seek() {
+    const { value } = this;
+    const { store, codes } = this.getRules();
+    const isLacking = () => this.value === value && !this.record && !codes!.freshness.hasComeSince(value);
+    if (!codes || codes === this.#sought || isEmpty(value) || !isLacking()) return;
+    this.#sought = codes;
+    const { success } = await codes.refreshCodes();
+    if (!success || !isLacking()) return;
+    await codes.refreshCodes({ force: true });
+    // It has a copy of its own.
+    if (store instanceof TreeStore) await store.load();
   }
 
   /** The keyboard has left: what is chosen, if only nothing, shows again in place of a half-typed text. */
@@ -181,6 +203,7 @@ export class Lookup {
     this.#notePlace();
     const first = autoSelect && !this.isTyping ? store.rows[0] : null;
     const next = found ?? first ?? null;
+    if (!next) void this.#seek();
     if (next === this.record) return;
     this.record = next;
     if (!found) this.value = this.valueOf(next);

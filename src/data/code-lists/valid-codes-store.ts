@@ -20,6 +20,7 @@ export const silentLoads = { errorMsg: '', showConnectionError: false };
 /** A store of codes, whose records have a CODE and what to DISPLAY for it. */
 export interface CodeStore extends Store<any> {
   readonly storeId: string;
+  readonly freshness: Freshness<LoadOutcome<any>>;
   /** Answers once the codes can be used: at once while they are new enough. */
   refreshCodes(options?: RefreshOptions): Promise<LoadOutcome<any>>;
 }
