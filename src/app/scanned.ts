@@ -16,7 +16,7 @@ function write(field: HTMLInputElement, value: string) {
 /**
  * Some scanners are keyboards to the device. Where no field has the keyboard, their Enter would press a button, such as
  * the one that adds the product before once more, and so would a blank. What is looked for takes the place of the code
- * before, and a quantity or price stays as it is.
+ * before, as does an asset's tag, and a quantity or price stays as it is.
  */
 function hear(event: KeyboardEvent) {
   const { key, repeat } = event;
@@ -32,7 +32,7 @@ function hear(event: KeyboardEvent) {
   if (text.length < LEAST || !isQuick) return;
   if (!field) {
     if (key === 'Enter') event.preventDefault();
-  } else if (field.inputMode === 'search') {
+  } else if (field.inputMode === 'search' || 'code' in field.dataset) {
     write(field, searchTextOf(text) ?? text);
   } else if (field.inputMode === 'decimal') {
     event.preventDefault();

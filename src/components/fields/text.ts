@@ -10,8 +10,8 @@ const keyboardCapitals: Readonly<Record<string, string>> = {
 };
 
 /**
- * A line of text. With `barcode` it can be filled by the device's scanner: "barcode_icon_tap" may be refused,
- * "barcode_scan_success" tells what was read.
+ * A line of text. With `barcode` it holds a single code, which the device's scanner can fill in: "barcode_icon_tap" may
+ * be refused, "barcode_scan_success" tells what was read.
  */
 export class Text extends define(TypedField, {
   type: 'tq_text',
@@ -48,6 +48,7 @@ export class Text extends define(TypedField, {
     this.control.autocapitalize = (convert && keyboardCapitals[convert('ab cd')]) ?? '';
   }
   updateBarcode(hasScanner: boolean) {
+    this.control.toggleAttribute('data-code', hasScanner);
     this.box.querySelector('.scan')?.remove();
     if (hasScanner && device.isNative)
       this.addButton('barcode', 'Scan', () => this.onBarcodeIconTap()).classList.add('scan');

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { Text } from '../components/fields';
+import { mount } from '../foundation/testing/mount';
+import './scanned';
+
+/** A scanner that is a keyboard waits for nothing between its keys. */
+function scan(code: string) {
+  for (const key of [...code.split(''), 'Enter']) {
+    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+    if (key !== 'Enter') document.execCommand('insertText', false, key);
+  }
+}
+
+test.each([
+  { barcode: true, left: '0815' },
+  { barcode: false, left: 'See 47110815' },
+])('a scanned tag takes the place of the one before, and of no words: $left', ({ barcode, left }) => {
+  const field = mount(Text, { barcode, value: barcode ? '40010' : 'See ' });
+  field.focus();
+  for (const code of ['4711', '0815']) scan(code);
+  expect(field.getValue()).toBe(left);
+});
