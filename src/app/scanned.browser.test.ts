@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Text } from '../components/fields';
+import { NumberField, Text } from '../components/fields';
 import { mount } from '../foundation/testing/mount';
 import './scanned';
 
@@ -19,4 +19,14 @@ test.each([
   field.focus();
   for (const code of ['4711', '0815']) scan(code);
   expect(field.getValue()).toBe(left);
+});
+
+test('a number that a code leaves as it is makes way for the one that is typed next', () => {
+  const field = mount(NumberField, { value: 1 });
+  field.focus();
+  field.control.setSelectionRange(1, 1);
+  scan('00106735');
+  expect(field.getValue()).toBe(1);
+  document.execCommand('insertText', false, '4');
+  expect(field.getValue()).toBe(4);
 });

@@ -38,6 +38,8 @@ function hear(event: KeyboardEvent) {
     event.preventDefault();
     event.stopImmediatePropagation();
     write(field, before);
+    // As after the Tab key, what is typed next takes its place.
+    field.select();
   }
 }
 
