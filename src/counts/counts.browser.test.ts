@@ -944,6 +944,23 @@ test('a thumb that slips a little has pressed its key, and none that leaves it',
   expect(item.ACTUAL_COUNT).toBe(13);
 });
 
+test('a key counts also where the other hand touches the page beside the pad before it is lifted', () => {
+  const item = new Item(row('1'));
+  const { el } = mount(Keypad, { item });
+  const key = el.querySelector('.key')!;
+  const { x, y } = key.getBoundingClientRect();
+  const thumb = new Touch({ identifier: 0, target: key, clientX: x + 9, clientY: y + 9 });
+  const hand = new Touch({ identifier: 1, target: document.body });
+  const touch = (type: string, finger: Touch, touches: Touch[]) =>
+    finger.target.dispatchEvent(
+      new TouchEvent(type, { touches, changedTouches: [finger], bubbles: true, cancelable: true }),
+    );
+  touch('touchstart', thumb, [thumb]);
+  touch('touchstart', hand, [thumb, hand]);
+  touch('touchend', thumb, [hand]);
+  expect(item.ACTUAL_COUNT).toBe(1);
+});
+
 test('a keyboard’s point or comma is the decimal mark of a belt’s width and of goods by the foot', () => {
   const belt = new Item({ ...row('2'), PLAN_TYPE: 'PI BELTING' });
   const pad = mount(Keypad, { item: belt, entries: beltSize });
