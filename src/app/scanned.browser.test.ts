@@ -21,12 +21,12 @@ test.each([
   expect(field.getValue()).toBe(left);
 });
 
-test('a number that a code leaves as it is makes way for the one that is typed next', () => {
+test('a number says that it took no code, and makes way for the one that is typed next', () => {
   const field = mount(NumberField, { value: 1 });
   field.focus();
   field.control.setSelectionRange(1, 1);
   scan('00106735');
-  expect(field.getValue()).toBe(1);
+  expect([field.getValue(), field.el.innerText]).toEqual([1, expect.stringContaining('Scan not taken')]);
   document.execCommand('insertText', false, '4');
-  expect(field.getValue()).toBe(4);
+  expect([field.getValue(), field.el.innerText]).toEqual([4, expect.not.stringContaining('Scan')]);
 });

@@ -40,6 +40,7 @@ function hear(event: KeyboardEvent) {
     write(field, before);
     // As after the Tab key, what is typed next takes its place.
     field.select();
+    field.dispatchEvent(new Event('scanned'));
   }
 }
 

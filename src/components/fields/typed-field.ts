@@ -84,6 +84,8 @@ export abstract class TypedField extends define(Field, {
     control.onbeforeinput = (event) => this.#guard(event as InputEvent);
     control.oninput = (event) => this.#typed(event as InputEvent);
     control.onkeydown = (event) => this.#key(event as KeyboardEvent);
+    // Whoever scans one thing after the other believes that each has been taken.
+    control.addEventListener('scanned', () => this.showErrors(['Scan not taken']));
     this.listen(control, 'compositionend', (event) => this.#composed(event as CompositionEvent));
   }
 
