@@ -30,3 +30,17 @@ test('a number says that it took no code, and makes way for the one that is type
   document.execCommand('insertText', false, '4');
   expect([field.getValue(), field.el.innerText]).toEqual([4, expect.not.stringContaining('Scan')]);
 });
+
+test('a number has a whole code or says that it took none', () => {
+  const field = mount(Text, { maxLength: 8, inputFilter: /\d/ });
+  field.focus();
+  const after = (code: string) => {
+    scan(code);
+    return [field.getValue(), field.el.innerText.includes('Scan not taken')];
+  };
+  expect(after('712345678905')).toEqual(['', true]);
+  expect(after('00106735 ')).toEqual(['00106735', false]);
+  field.control.setSelectionRange(8, 8);
+  expect(after('00100020')).toEqual(['00106735', true]);
+  expect(after('00100020')).toEqual(['00100020', false]);
+});

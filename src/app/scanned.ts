@@ -8,6 +8,9 @@ const keys = new QuickKeys();
 /** What the field had before the text. */
 let before = '';
 
+/** Some fields leave out marks, or write capitals. */
+const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '').toLowerCase();
+
 function write(field: HTMLInputElement, value: string) {
   field.value = value;
   field.dispatchEvent(new InputEvent('input', { bubbles: true }));
@@ -16,7 +19,8 @@ function write(field: HTMLInputElement, value: string) {
 /**
  * Some scanners are keyboards to the device. Where no field has the keyboard, their Enter would press a button, such as
  * the one that adds the product before once more, and so would a blank. What is looked for takes the place of the code
- * before, as does an asset's tag, and a quantity or price stays as it is.
+ * before, as does an asset's tag. A quantity or price stays as it is, and so does a number that has no room for the whole
+ * code: its beginning would be another one.
  */
 function hear(event: KeyboardEvent) {
   const { key, repeat } = event;
@@ -34,7 +38,10 @@ function hear(event: KeyboardEvent) {
     if (key === 'Enter') event.preventDefault();
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {
     write(field, searchTextOf(text) ?? text);
-  } else if (field.inputMode === 'decimal') {
+  } else if (
+    field.inputMode === 'decimal' ||
+    (field.maxLength > 0 && !plain(field.value).includes(plain(text)))
+  ) {
     event.preventDefault();
     event.stopImmediatePropagation();
     write(field, before);
