@@ -82,11 +82,11 @@ export const inventoryTypes = [
   { value: 'VEN', text: 'Vendor Owned' },
 ];
 
-/** Brings the codes that the pages offer up to date; false when one of the lists can't be had. */
+/** Brings the codes that the pages offer up to date; false when one of the lists didn't come and isn't here either. */
 export async function loadValidCodes(): Promise<boolean> {
   const stores = Object.keys(common).map((name) => validCodes.getCodes(name)!);
   const outcomes = await Promise.all(stores.map((store) => store.refreshCodes()));
-  return outcomes.every(({ success }) => success);
+  return outcomes.every(({ success }, index) => success || stores[index]!.allRows.length > 0);
 }
 
 /** The site whose storerooms are offered now: there is one list for all. */

@@ -479,6 +479,26 @@ test("a site offers its own customer's storerooms, also without a connection and
   expect(customers()).toEqual(['10000500']);
 });
 
+test('lists that got no answer with a site come after it, or people read that they lack them', async () => {
+  const ann = deviceOfSomebody();
+  let left = Infinity;
+  sendWith(async (url, init) => {
+    if (url.includes('ValidCodesList.List') && left-- > 0) throw new TypeError('Failed to fetch');
+    return world.practice.carry(url, init);
+  });
+  QEL.releaseSite(await open());
+  expect(world.notices.shown.splice(0)).toEqual([expect.stringContaining('groups and statuses')]);
+  ann.restart();
+  world.later();
+  left = 5;
+  QEL.releaseSite(await open());
+  expect(world.notices.shown).toEqual([]);
+  ann.restart({ network: 'offline' });
+  const groups = validCodes.getCodes('qelAssetGroups')!;
+  await groups.refreshCodes();
+  expect(groups.count).toBeGreaterThan(0);
+});
+
 test('the history of an asset tells its first value, its last one and why', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

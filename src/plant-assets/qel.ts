@@ -46,14 +46,20 @@ const during =
   (record: R, ...rest: Rest) =>
     openSites.during(siteOf(record), () => step(record, ...rest));
 
+const listsMissing =
+  'Some lists, such as groups and statuses, could not be loaded. Please open the site again before you go where there is no connection: nothing can be chosen from them there.';
+
 /** What a site shows at first, and its forms offer, also when the connection is gone later. */
 async function prepare(site: PlantSite) {
   const logos = site.list('attachments').rows.filter(({ ENTITY }) => ENTITY === kinds.sites.image);
-  await Promise.allSettled([...logos.map(cacheFile), loadSiteValidCodes(site)]);
+  // Lists that got no answer before the site did are asked for once more.
+  const lists = loadValidCodes();
+  await Promise.allSettled([...logos.map(cacheFile), loadSiteValidCodes(site), lists]);
   await shownAnyway(
     site,
     site.inTurn(() => site.store()),
   );
+  if (device.isNative && device.network.isOnline && !(await lists)) refuse(listsMissing);
 }
 
 /** What is new comes while people look at the site already, where the connection is too slow for it. */
