@@ -103,8 +103,8 @@ export class Item extends record(
     return !day || ((!first || day >= first) && (!last || day <= last));
   }
 
-  /** What the code asks for, as far as it is filled in. */
-  get answers(): object {
+  /** What the code asks for, as far as it is filled in: no data of its own, as a getter would be. */
+  answers(): object {
     return Object.fromEntries(this.TEMPLATE.map(({ COLUMN_NAME }) => [COLUMN_NAME, this.get(COLUMN_NAME)]));
   }
 

@@ -179,7 +179,7 @@ export class CreateItem extends define(Container, {
   #choose({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION }: Code) {
     const item = this.getItem()!;
     if (VAS_CODE !== item.VAS_CODE) {
-      if (item.TEMPLATE.length) this.#answers.set(item.VAS_CODE, item.answers);
+      if (item.TEMPLATE.length) this.#answers.set(item.VAS_CODE, item.answers());
       item.takeTemplate([]);
     }
     item.set({ VAS_CODE, DESCRIPTION, EXT_DESCRIPTION });
