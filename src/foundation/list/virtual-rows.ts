@@ -121,7 +121,9 @@ export class VirtualRows {
     const first = left.find(
       ({ key, isInView }, each) => isInView && now[now.indexOf(key) + 1] === left[each + 1]?.key,
     );
-    if (first) this.#stand(keys[first.at] === first.key ? first.at : keys.indexOf(first.key), first.place);
+    if (!first) return;
+    const index = keys[first.at] === first.key ? first.at : keys.indexOf(first.key);
+    this.#scrollBy(() => this.heights.top(index) - this.scrolled - first.place);
   }
 
   /** Where the rows stand below the upper edge, first to last, once some have been scrolled away. */
@@ -133,17 +135,6 @@ export class VirtualRows {
       const place = heights.top(index) - scrolled;
       return { key, at: index, place, isInView: place + heights.get(index) > 0 };
     });
-  }
-
-  /** Scrolls until a row stands at its place below the edge: on the way, heights turn out to be other than guessed. */
-  #stand(index: number, place: number) {
-    const { scroller } = this.#options;
-    for (let round = 0; round < mostRounds; round++) {
-      const before = scroller.scrollTop;
-      scroller.scrollTop += this.heights.top(index) - this.scrolled - place;
-      if (scroller.scrollTop === before) return;
-      this.update();
-    }
   }
 
   #drawAnew() {
@@ -211,13 +202,19 @@ export class VirtualRows {
 
   /** Brings a row into view, below what covers the top of it, and scrolls no further than it must. */
   reveal(index: number, covered = 0) {
-    const { scroller } = this.#options;
-    // On the way, heights turn out to be other than guessed.
-    for (let round = 0; round < mostRounds; round++) {
+    this.#scrollBy(() => {
       const above = this.heights.top(index) - this.scrolled - covered;
-      const below = above + covered + this.heights.get(index) - scroller.clientHeight;
+      const below = above + covered + this.heights.get(index) - this.#options.scroller.clientHeight;
+      return above < 0 ? above : Math.max(0, Math.min(below, above));
+    });
+  }
+
+  /** Scrolls by what is left to a place: on the way, heights turn out to be other than guessed. */
+  #scrollBy(left: () => number) {
+    const { scroller } = this.#options;
+    for (let round = 0; round < mostRounds; round++) {
       const before = scroller.scrollTop;
-      scroller.scrollTop += above < 0 ? above : Math.max(0, Math.min(below, above));
+      scroller.scrollTop += left();
       if (scroller.scrollTop === before) return;
       this.update();
     }
