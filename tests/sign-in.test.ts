@@ -101,6 +101,18 @@ test('staff who come back from lunch go on with what they had typed, and with th
   await refusal.waitFor();
 });
 
+test('staff who type as soon as they have signed in lose no key to the message about their location', async () => {
+  const page = await open('phone');
+  const deliver = await holdBack(page, /location-rollup\b(?!.*css)/);
+  await signIn(page, 'SALES');
+  await signedIn(page);
+  await page.getByRole('tab', { name: 'Search' }).click();
+  await field(page, /^Keyword/).pressSequentially('62');
+  await deliver();
+  await page.keyboard.type('05');
+  expect(await field(page, /^Keyword/).inputValue()).toBe('6205');
+});
+
 test('customers who come back from lunch still order for the account that they had chosen', async () => {
   const page = await open('phone');
   await signIn(page, 'plants@lonestar.example');

@@ -1,6 +1,7 @@
 import { Container, create, define, Display, element, html } from '../../foundation/component';
 import { ask, icon } from '../../foundation/controls';
 import { whenIdle } from '../../foundation/idle';
+import { typedField } from '../../foundation/keyboard';
 import { Checkbox } from '../../components/fields';
 import { goToLocationChoice } from '../../components/links';
 import { signIn, user } from '../../data/session/current';
@@ -58,7 +59,8 @@ class LocationRollup extends define(Container, {
 /** Tells staff who have signed in for which location they act, and goes by itself. Their figures come first. */
 export async function showLocationRollup(person: typeof user.person) {
   await whenIdle();
-  if (user.person !== person) return;
+  // Whoever types by then would go on typing into the message: of 12 pieces one was left.
+  if (user.person !== person || typedField()) return;
   const end = new AbortController();
   const body = create(LocationRollup);
   body.getRing()!.on('closed', () => end.abort());
