@@ -12,12 +12,13 @@ function scan(code: string) {
 }
 
 test.each([
-  { barcode: true, left: '0815' },
-  { barcode: false, left: 'See 47110815' },
-])('a scanned tag takes the place of the one before, and of no words: $left', ({ barcode, left }) => {
-  const field = mount(Text, { barcode, value: barcode ? '40010' : 'See ' });
+  { kind: 'tag', given: { barcode: true, value: 'Pump 4' }, left: '08-15' },
+  { kind: 'PO number', given: { inputFilter: /[a-z\d]/i, value: 'A40010' }, left: '0815' },
+  { kind: 'comment', given: { value: 'See ' }, left: 'See 471108-15' },
+])('a scanned code takes the place of the one before, and of no words: $kind', ({ given, left }) => {
+  const field = mount(Text, given);
   field.focus();
-  for (const code of ['4711', '0815']) scan(code);
+  for (const code of ['4711', '08-15']) scan(code);
   expect(field.getValue()).toBe(left);
 });
 

@@ -11,6 +11,9 @@ let before = '';
 /** Some fields leave out marks, or write capitals. */
 const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '').toLowerCase();
 
+/** A number such as that of somebody's order: one word with a figure in it. */
+const isCode = (text: string) => /^\S*\d\S*$/.test(text);
+
 function write(field: HTMLInputElement, value: string) {
   field.value = value;
   field.dispatchEvent(new InputEvent('input', { bubbles: true }));
@@ -18,8 +21,8 @@ function write(field: HTMLInputElement, value: string) {
 
 /**
  * Some scanners are keyboards to the device. Where no field has the keyboard, their Enter would press a button, such as
- * the one that adds the product before once more, and so would a blank. What is looked for takes the place of the code
- * before, as does an asset's tag. A quantity or price stays as it is, and so does a number that has no room for the whole
+ * the one that adds the product before once more, and so would a blank. A code takes the place of the one before, and what
+ * is looked for that of any text. A quantity or price stays as it is, and so does a number that has no room for the whole
  * code: its beginning would be another one.
  */
 function hear(event: KeyboardEvent) {
@@ -48,6 +51,12 @@ function hear(event: KeyboardEvent) {
     // As after the Tab key, what is typed next takes its place.
     field.select();
     field.dispatchEvent(new Event('scanned'));
+  } else if (field.type === 'text' && isCode(before)) {
+    field.select();
+    // Some fields take only letters and digits.
+    for (const data of text)
+      if (field.dispatchEvent(new InputEvent('beforeinput', { data, cancelable: true })))
+        document.execCommand('insertText', false, data);
   }
 }
 
