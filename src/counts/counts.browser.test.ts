@@ -834,6 +834,15 @@ test('what is scanned at the recent activity of an item is no receipt of it', ()
   expect([searches, item.UNPROCESSED_RECEIPT_QTY]).toEqual([['012345678905'], 4]);
 });
 
+test('an item that lies in two bins is found where it isn’t counted yet', async () => {
+  const group = await begun();
+  const [here, there] = group.ITEMS.rows;
+  there!.ITEM_NO = here!.ITEM_NO;
+  expect(findItem(group, here!.ITEM_NO)).toBe(there);
+  there!.ACTUAL_COUNT = 7;
+  expect(findItem(group, here!.ITEM_NO)).toBe(here);
+});
+
 test('an item that a filter hides is found, and the others that it hides still aren’t counted as 0', async () => {
   const group = await begun();
   group.ITEMS.offerChoices([]);

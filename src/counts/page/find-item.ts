@@ -7,6 +7,9 @@ const names = ['ITEM_NO', 'SHOWN_TQNO', 'CUSTOMER_STOCK_NO', 'UPC_NO', 'BARCODE_
 /** Scanners send a product's number with one zero more, or without those at its beginning. */
 const withoutZeros = (code: string) => code.replace(/^0+/, '');
 
+/** An item may lie in several bins: whoever names it again is at the next one. */
+const openFirst = (items: readonly Item[]) => [...items.filter((item) => !item.IS_UPDATED), ...items];
+
 /**
  * The item that a typed or scanned text names, also one that a filter hides. A further barcode may go on after the
  * text, but only where nothing is called exactly so.
@@ -15,7 +18,7 @@ export function findItem({ ITEMS, ITEM_BARCODES }: Pick<Group, 'ITEMS' | 'ITEM_B
   // Scanners that are keyboards type also the address of an item's page.
   const wanted = (searchTextOf(text) ?? text).trim().toLowerCase();
   if (!wanted) return null;
-  const items = [...ITEMS.rows, ...ITEMS.allRows];
+  const items = [...openFirst(ITEMS.rows), ...openFirst(ITEMS.allRows)];
   const itemOf = (isMeant: (barcode: string) => boolean): Item | undefined => {
     const meant = ITEM_BARCODES.allRows.filter(({ BARCODE_VALUE }) => isMeant(BARCODE_VALUE.toLowerCase()));
     return meant.map(({ ITEM_NO }) => items.find((item) => item.ITEM_NO === ITEM_NO)).find(Boolean);
