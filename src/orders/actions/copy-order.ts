@@ -20,6 +20,7 @@ export async function copyOrder(tqLoc: string, ocn: string): Promise<string | nu
   const options = create(CopyOptions);
   const copied = new AbortController();
   let made: string | null = null;
+  let copying: Promise<void> | null = null;
 
   const copy = async () => {
     await order.endTrials(ocn);
@@ -44,10 +45,10 @@ export async function copyOrder(tqLoc: string, ocn: string): Promise<string | nu
       { text: 'Cancel', value: false },
       { text: 'Copy', value: true, kind: 'go' },
     ],
-    // The choice is still there when copying fails.
+    // The choice is still there when copying fails, and whoever goes back before the answer would never see the copy.
     accepts: (isWanted) => {
-      if (isWanted) void copy();
-      return !isWanted;
+      if (isWanted) copying ??= copy().finally(() => (copying = null));
+      return !copying;
     },
     signal: copied.signal,
   });

@@ -5,6 +5,7 @@ import { fakeServer, fakeSession, recordedNotices } from '../../data/request/tes
 import { recordOf } from '../../data/session/user-records';
 import { user } from '../../data/session/current';
 import { device, useDevice, type Device } from '../../device/device';
+import { leaveTop } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { offered } from '../../components/actions';
 import { headerPapers, mailAbout, orderActions } from '../actions/order-actions';
@@ -283,7 +284,7 @@ test('people read of a copy that may be there, and its number when they keep the
   const signOut = signInStaff();
   const notices = recordedNotices({ confirm: true });
   let reply: object = new Response('', { status: 504 });
-  fakeServer(({ name }) => (name.endsWith('.CopyOrderConsolidated') ? reply : { rows: [] }));
+  const server = fakeServer(({ name }) => (name.endsWith('.CopyOrderConsolidated') ? reply : { rows: [] }));
   fakeSession();
   const open = { openOrder: async () => ({ success: false }), endTrials: async () => ({ success: true }) };
   onTestFinished(bringOrderBy(async () => open as unknown as OrderFacade));
@@ -292,8 +293,14 @@ test('people read of a copy that may be there, and its number when they keep the
   void copying.handler(undefined);
   await button('Copy').click();
   await expect.poll(() => notices.shown).toEqual([expect.stringContaining('new order may have arrived')]);
-  reply = { NEW_OCN: '6' };
+  let answer: (copy: object) => void = () => {};
+  reply = new Promise<object>((resolve) => (answer = resolve));
+  const asked = server.sent.length;
   await button('Copy').click();
+  await expect.poll(() => server.sent.length).toBeGreaterThan(asked);
+  // The browser's own way back.
+  leaveTop();
+  answer({ NEW_OCN: '6' });
   await expect.element(page.getByText('The copy is OCN 6.')).toBeVisible();
   await button('OK').click();
   signOut();
