@@ -105,16 +105,19 @@ test('a colleague and a comment that are taken back after a lost answer are gone
 });
 
 test.each([
-  ['is taken for it while it is open', '01', true],
-  ['isn’t taken for it once it is done', '03', false],
-])('after a lost answer an activity that says the same %s', async (_, STATUS_CD, isIt) => {
+  ['is taken for it while it is open', '01', '10002', true],
+  ['isn’t taken for it once it is done', '03', '10002', false],
+  ['isn’t taken for it where it is somebody else’s', '01', '10003', false],
+])('after a lost answer an activity that says the same %s', async (_, STATUS_CD, EMP_ID, isIt) => {
   fakeSession();
   const notices = recordedNotices();
-  const known = { ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Call', STATUS_CD };
+  const CHILDREN = [{ ACTIVITY_CTL_NO: '8', EMP_ID }];
+  const known = { ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Call', STATUS_CD, CHILDREN };
   fakeServer(({ name }) => {
     if (name === 'Activity.ActivityMaintenance') return new Error('network');
     return name === 'Activity.ActivityDetail' ? known : { rows: [known] };
   });
   const form = mount(ActivityForm, { original: new Activity({ ACTIVITY_DESCRIPTION: 'Call' }) });
+  form.getValue().CHILDREN.add({ EMP_ID: '10002' });
   expect([await saveActivity(form), notices.shown.length]).toEqual([isIt, isIt ? 0 : 1]);
 });

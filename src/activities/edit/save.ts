@@ -74,12 +74,20 @@ const said = (body: Values) =>
     (name) => body[name] || '',
   );
 
+const listed = ({ CHILDREN, PRODUCT_GROUPS }: Activity) => [
+  ...CHILDREN.rows.map(({ EMP_ID }) => EMP_ID),
+  ...PRODUCT_GROUPS.rows.map(({ EXT_PROD_TYPE }) => EXT_PROD_TYPE),
+];
+
 function create(activity: Activity) {
   const { createBody, ACCT_TQ_LOC, ACTIVITY_DESCRIPTION: name } = activity;
+  const meant = listed(activity);
   const sentAt = new Date();
-  /** Not one that says the same and is done already. */
+  /** Not one that says the same and is done already, or is somebody else's. */
   const isIt = (found: Activity) =>
-    found.STATUS_CD !== STATUS.closed && areEqual(said(found.createBody), said(createBody));
+    found.STATUS_CD !== STATUS.closed &&
+    areEqual(said(found.createBody), said(createBody)) &&
+    meant.every((each) => listed(found).includes(each));
   const find = async () => {
     const made = await findCreated({
       sentAt,
