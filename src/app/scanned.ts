@@ -51,7 +51,7 @@ function hear(event: KeyboardEvent) {
     // As after the Tab key, what is typed next takes its place.
     field.select();
     field.dispatchEvent(new Event('scanned'));
-  } else if (field.type === 'text' && isCode(before)) {
+  } else if (field.type === 'text' && isCode(before) && !('keeps' in field.dataset)) {
     field.select();
     // Some fields take only letters and digits.
     for (const data of text)

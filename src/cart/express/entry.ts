@@ -142,6 +142,8 @@ export class ExpressOrderEntry extends define(Container, {
       () => this.getTxtItem()!.getValue(),
       () => this.#typed(),
     );
+    // A product that was found doesn't give way to the next scan without a word.
+    this.getTxtItem()!.control.dataset.keeps = '';
     this.listen(this.getTxtItem()!.control, 'keydown', ({ key, shiftKey }) => {
       if (key !== 'Tab' || shiftKey) return;
       this.setIsAwaited(!!this.#text);
