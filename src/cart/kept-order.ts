@@ -33,7 +33,7 @@ interface OfTab {
 }
 
 /** What was placed, and whose it is. */
-interface Unread {
+export interface Unread {
   readonly owner: string;
   readonly isQuote: boolean;
   readonly orderCtlNo: string;

@@ -497,12 +497,18 @@ test('everybody whose cart the browser can’t keep reads so once, and still tak
   expect(told()).toBe(before + 1);
 });
 
-test('whoever has lost the page before they read the number of their order reads it when they come back, once', async () => {
-  vi.spyOn(notice, 'alert').mockReturnValueOnce(new Promise(() => {}));
-  await tellSubmitted(false, '900001');
-  await started(guest);
-  const told = ['Success!: The order that you placed before has been submitted.\nOCN\n900001'];
-  expect(notices.shown).toEqual(told);
-  await started(guest);
-  expect(notices.shown).toEqual(told);
-});
+test.each([
+  ['lost the page', () => new Promise<void>(() => {})],
+  ['been signed out', () => Promise.resolve().then(() => void fakeSession({ person: null }))],
+])(
+  'whoever has %s before they read the number of their order reads it when they are back, once',
+  async (_, end) => {
+    vi.spyOn(notice, 'alert').mockImplementationOnce(end);
+    await tellSubmitted(false, '900001');
+    await started(guest);
+    const told = ['Success!: The order that you placed before has been submitted.\nOCN\n900001'];
+    expect(notices.shown).toEqual(told);
+    await started(guest);
+    expect(notices.shown).toEqual(told);
+  },
+);
