@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { fillSignIn, holdBack, open, signIn, sleep } from './application';
+import { continueAs, fillSignIn, holdBack, open, signIn, sleep } from './application';
 
 const tap = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
 const keyword = (page: Page) => page.getByRole('textbox', { name: /^Keyword/ }).filter({ visible: true });
@@ -204,6 +204,27 @@ test('after their session has ended, staff find a list and the page beside it ag
   await fillSignIn(next, 'buyer@lonestar.example');
   await next.getByText('Bearings').first().waitFor();
   expect(next.url()).not.toContain('activities');
+});
+
+test('what a message leads to opens for nobody else, once its reader was signed out', async () => {
+  const page = await open('tablet');
+  const leave = async (title: string, next: string) => {
+    await page.getByRole('alertdialog', { name: title }).waitFor();
+    await sleep(page, 30);
+    await page.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
+    await page.waitForTimeout(1000);
+    expect(await page.getByRole('heading', { name: next }).count()).toBe(0);
+  };
+  await continueAs(page, 'buyer@lonestar.example', 'costsavings/item/20800/tx13');
+  await comments(page).fill('Seen');
+  await tap(page, 'Approve');
+  await leave('Success', 'Sign Cost Savings');
+  await continueAs(page, 'SALES', 'products/detail?itemNo=00106531');
+  await tap(page, 'Add to Cart');
+  await tap(page, 'OK');
+  await showTab(page, 'Order');
+  await page.getByRole('button', { name: 'Pin Line' }).press('Enter');
+  await leave('No Customer Set', 'Select Customer');
 });
 
 test('whoever opens the browser days later is a guest while the server cannot say more', async () => {

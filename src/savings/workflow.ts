@@ -1,4 +1,4 @@
-import { notice } from '../data/request/notice';
+import { answered, notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { catchUp, joinedWith, latestOrGiveUp } from '../components/catch-up';
@@ -133,7 +133,7 @@ export async function tellSaved(item: Item, isNew: boolean) {
   const { userData } = user;
   const name = userData instanceof TqCom ? userData.name : (user.contactInfo?.name ?? '');
   const asks = isNew && hasCustomer(item);
-  const isSigning = await ask({
+  const question = ask({
     title: 'Cost Savings Saved',
     message: [
       'Saved',
@@ -148,7 +148,7 @@ export async function tellSaved(item: Item, isNew: boolean) {
         ]
       : [{ text: 'Close', value: false, kind: 'steel' }],
   });
-  if (isSigning) await openSigning(item);
+  if (await answered(question)) await openSigning(item);
   else if (asks) await offerReceipt('Sign Cost Savings', item);
 }
 
@@ -178,10 +178,12 @@ export async function decide(page: Component, item: Item, decision: Decision, co
   if (!outcome.success) return;
   const signs = decision === 'APPROVE' && !user.isUldaUser && !item.SIGNATURE_IMG_PATH && hasCustomer(item);
   const done = 'The status was successfully updated.';
-  const told = notice.alert(
-    signs
-      ? { title: 'Success', message: `${done} Please sign the cost savings at this time.` }
-      : { title: 'Succeess', message: done },
+  const told = answered(
+    notice.alert(
+      signs
+        ? { title: 'Success', message: `${done} Please sign the cost savings at this time.` }
+        : { title: 'Succeess', message: done },
+    ),
   );
   await leavePage(page);
   if (!signs) return;

@@ -5,7 +5,7 @@ import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools } from '../../components/tools/tools';
-import { notice } from '../../data/request/notice';
+import { answered, notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import {
   bindings,
@@ -125,7 +125,7 @@ export class LeadDetail extends define(Container, {
     const isLatest = await this.#renew().finally(holdMask());
     if (!isLatest || this.isEnded) return undefined;
     if (lead.CUSTOMER_NO) {
-      await notice.alert(isConverted);
+      await answered(notice.alert(isConverted));
       return then?.(lead);
     }
     if (!isOffered('convert', lead)) {

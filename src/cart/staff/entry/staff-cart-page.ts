@@ -1,7 +1,7 @@
 import type { Action } from '../../../components/actions';
 import { Navigator } from '../../../components/navigation';
 import { whenBack } from '../../../components/when-back';
-import { notice } from '../../../data/request/notice';
+import { answered, notice } from '../../../data/request/notice';
 import { bindings, define } from '../../../foundation/component';
 import { order } from '../../current';
 import { pinLine } from '../line/pin-line';
@@ -20,7 +20,7 @@ const pinning: Action = {
   icon: 'thumbtack',
   handler: async (line: OrderLine) => {
     if (order.forStaff.orderData.shipToCustNo) return pinLine(line);
-    await notice.alert(customerMissing);
+    await answered(notice.alert(customerMissing));
     return chooseCustomer(() => pinLine(line));
   },
 };

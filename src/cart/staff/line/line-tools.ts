@@ -1,7 +1,7 @@
 import { AttachmentsForm } from '../../../components/attachments/attachments-form';
 import { DateSheet } from '../../../components/dates';
 import { checked, warning, type Tool } from '../../../components/tools/tools';
-import { notice } from '../../../data/request/notice';
+import { answered, notice } from '../../../data/request/notice';
 import { create, html, nothing } from '../../../foundation/component';
 import { order } from '../../current';
 import { OrderSavingsList } from '../entry/order-savings';
@@ -25,10 +25,12 @@ function pickDay(): Promise<Date | null> {
 /** Nobody can say where goods come from before it is known when they are due. */
 async function hasDueDate({ orderData }: PinnedLine): Promise<boolean> {
   if (orderData.dueDate) return true;
-  await notice.alert({
-    title: 'No Due Date Set',
-    message: 'You must set a due date for the order before proceeding.',
-  });
+  await answered(
+    notice.alert({
+      title: 'No Due Date Set',
+      message: 'You must set a due date for the order before proceeding.',
+    }),
+  );
   const date = await pickDay();
   return !!date && (await order.setOrderDueDate(date, { silent: true })).success;
 }
