@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
+import { changes } from '../../data/changes';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { Opportunity } from '../records/opportunity';
@@ -27,6 +28,7 @@ function open() {
     CUSTOMER_ADDRESS: 'Tyler, TX',
     ROADBLOCK: 'No budget',
     NOTEBOOK: 'Called',
+    TASK_CNT: '4',
   };
   const server = fakeServer(({ name }) =>
     name.endsWith('.ProjectDetail') ? { success: true, ...row, ...theirs } : { success: true, rows: [] },
@@ -76,4 +78,11 @@ test('the address of another customer stays in view once it is saved', async () 
   await save();
   await expect.poll(() => notices.shown.at(-1)).toContain('updated');
   await expect.element(page.getByText('Tulsa, OK')).toBeVisible();
+});
+
+test('an activity that was added beside it counts', async () => {
+  open();
+  await expect.element(page.getByRole('button', { name: 'Activities' })).toHaveTextContent('Activities0');
+  changes.tell('tasks');
+  await expect.element(page.getByRole('button', { name: 'Activities' })).toHaveTextContent('Activities4');
 });

@@ -6,6 +6,9 @@ import { MasterNavContainer } from '../../components/navigation';
 import { SectionPage, Sections } from '../../components/sections';
 import { submit } from '../../components/submit';
 import { Tools, type Tool } from '../../components/tools/tools';
+import { renewWhenChanged } from '../../components/renew-when-changed';
+import { request } from '../../data/request/request';
+import { unnoticed } from '../../data/session/silent';
 import { trackEvent } from '../../foundation/analytics';
 import {
   bindings,
@@ -21,7 +24,7 @@ import { formatCount } from '../../foundation/number';
 import { screen } from '../../foundation/screen';
 import { mayWrite } from '../access';
 import { goToLinkedOrders, goToOpportunity, goToTasks } from '../links';
-import { opportunityDetail, projectTracking } from '../operations';
+import { opportunityDetail, projectTracking, taskDetail } from '../operations';
 import { Opportunity } from '../records/opportunity';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
 import './opportunity-detail.css';
@@ -94,6 +97,15 @@ export class OpportunityDetail extends define(Container, {
     trackViewConfig: (me) => me.opportunity && { category: 'Projects/Detail', linker: [me.getProjectNo()] },
   });
 
+  protected override ready() {
+    super.ready();
+    renewWhenChanged(
+      this,
+      () => taskDetail,
+      () => this.#countTasks(),
+    );
+  }
+
   /** Null until it has come. */
   get opportunity() {
     return this.getOpportunity();
@@ -111,6 +123,12 @@ export class OpportunityDetail extends define(Container, {
     const isLoaded = await opportunity.load({ PROJECT_CONTROL_NO: this.getProjectNo() });
     if (isLoaded) this.setOpportunity(opportunity);
     return isLoaded;
+  }
+
+  async #countTasks() {
+    const params = { PROJECT_CONTROL_NO: this.getProjectNo() };
+    const { success, data } = await request(opportunityDetail, params, unnoticed);
+    if (success) this.opportunity?.set({ TASK_CNT: Opportunity.read(data).TASK_CNT }, { dirty: false });
   }
 
   async open(section: typeof groups) {
