@@ -77,4 +77,10 @@ export class CustomerSearchResults extends define(FoundList, {
     title: (me) => (me.getCustomerType() === 'LOCAL' ? 'Customer Search Results' : 'Corp Search Results'),
     subTitle: (me) => me.getQuery(),
   });
+
+  protected override ready() {
+    super.ready();
+    // An order leads to its customer's branch, and back here people look for the next customer.
+    this.setTqLoc(user.currentRollup?.id ?? null);
+  }
 }

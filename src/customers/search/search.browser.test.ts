@@ -6,7 +6,7 @@ import { mount } from '../../foundation/testing/mount';
 import { sendNew } from '../../components/send-new';
 import { leadsManagement } from '../../leads/operations';
 import { BookmarkList } from './bookmark-list';
-import { CustomerSearchList } from './search-list';
+import { CustomerSearchList, CustomerSearchResults } from './search-list';
 
 const mill = { TQ_LOC: 'TX1', CUSTOMER_NO: '100', CUSTOMER_NAME: 'LARKFIELD PAPER', IS_BOOKMARKED: 'Y' };
 let server: ReturnType<typeof fakeServer>;
@@ -54,17 +54,32 @@ test('whoever has looked for a lead in vain finds it once it is a customer', asy
   await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
 });
 
-test('whoever has looked in vain at one branch finds the customer once they act for another', async () => {
-  const branches = ['TX1', 'TX2'].map((id) => ({ id, PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true }));
-  session.setUserFacade({ sessionId: 'S', user: { accessControl: {}, rolluptree: branches } });
+/** Acts for a first location, and can change to the others. */
+function actFor(roles: Record<string, string>) {
+  const places = Object.entries(roles);
+  const rolluptree = places.map(([id, role]) => ({ id, PERCEIVED_USER_ROLE: role, hasRollupAccess: true }));
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: {}, rolluptree } });
   onTestFinished(() => void session.setUserFacade(null));
-  user.currentRollup = user.fetchRollupNode('TX1');
+  user.currentRollup = user.fetchRollupNode(places[0]![0]);
+}
+
+test('whoever has looked in vain at one branch finds the customer once they act for another', async () => {
+  actFor({ TX1: 'BRCH', TX2: 'BRCH' });
   rows = [];
   mount(CustomerSearchList, { height: 500, query: 'lark' });
   await expect.element(page.getByText('No data available')).toBeVisible();
   rows = [mill];
   user.currentRollup = user.fetchRollupNode('TX2');
   await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
+});
+
+test('the customers of a region are all still found after an order at one of its branches', async () => {
+  actFor({ RG1: 'REG', TX1: 'BRCH' });
+  const list = mount(CustomerSearchResults, { height: 500, query: 'lark' });
+  await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
+  user.currentRollup = user.fetchRollupNode('TX1');
+  await list.getStore()!.reload();
+  expect(server.sent.at(-1)!.fields).toMatchObject({ tqLoc: 'RG1', CLIENT_LOC: 'TX1' });
 });
 
 test('a bookmark that the server keeps stays in the list, and one that is gone leaves it', async () => {
