@@ -58,13 +58,16 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
 
   /** The button goes with its line: whoever came to it by keyboard goes on at the line that takes its place. */
   #next() {
-    const list = this.up(CartItemList)!.el;
-    const buttons = () =>
-      [...list.querySelectorAll<HTMLElement>('.remove')].filter((each) => each.checkVisibility());
-    const at = buttons().indexOf(this.getBtnRemove()!.el);
+    const list = this.up(CartItemList)!;
+    const placeOf = (el: HTMLElement) => list.getRows()!.foundAt(el)!.at;
+    const place = placeOf(this.el);
     return () => {
-      // Nothing has it, or the page, which has come to rest meanwhile.
-      if (document.activeElement?.contains(list)) (buttons()[at] ?? buttons().at(-1))?.focus();
+      const { activeElement: current } = document;
+      // Nothing has it, or the page, which has come to rest meanwhile, or the same button, which stands in any line now.
+      if (current !== this.getBtnRemove()!.el && !current?.contains(list.el)) return;
+      const all = [...list.el.querySelectorAll<HTMLElement>('.remove')];
+      const buttons = all.filter((each) => each.checkVisibility());
+      (buttons.find((each) => placeOf(each) >= place) ?? buttons.at(-1))?.focus();
     };
   }
 }

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { showNoticesWith } from '../../data/request/notice';
+import { screenNotice } from '../../data/request/screen-notice';
+import { fakeSession } from '../../data/request/testing';
+import { temporary } from '../../device/temporary';
+import { mount } from '../../foundation/testing/mount';
+import { Product } from '../../products/records/product';
+import { order } from '../current';
+import { CartItemList } from './cart-item-list';
+
+async function answer(text: string) {
+  const button = () =>
+    [...document.querySelectorAll<HTMLElement>('dialog[open] .button')].find(
+      (each) => each.innerText === text,
+    );
+  await expect.poll(button).toBeTruthy();
+  button()!.click();
+}
+
+test('whoever removes a line goes on at the one that takes its place, also far down in the cart', async () => {
+  temporary(() => localStorage.clear());
+  showNoticesWith(screenNotice);
+  fakeSession();
+  const items = Array.from({ length: 24 }, (_, at) => `${100 + at}`);
+  const products = items.map((itemNo) => Product.read({ itemNo, tqno: '7A1', unitPrice: 1 }));
+  await order.addToCart(products, { silent: true });
+  const list = mount(CartItemList, { height: 500 });
+  const itemOf = (el: Element | null) => el?.closest('.row')?.textContent?.match(/1\d\d/)?.[0];
+  await expect.poll(() => itemOf(list.el.querySelector('.remove'))).toBe('100');
+  for (const scrollTop of [400, 700, 1000, 1300, 1600, 99_999]) {
+    list.inner.scrollTop = scrollTop;
+    await new Promise((later) => setTimeout(later, 100));
+    const { top } = list.inner.getBoundingClientRect();
+    const isInView = (each: HTMLElement) => each.checkVisibility() && each.getBoundingClientRect().top >= top;
+    const button = [...list.el.querySelectorAll<HTMLElement>('.remove')].find(isInView)!;
+    const at = items.indexOf(itemOf(button)!);
+    items.splice(at, 1);
+    button.focus();
+    button.click();
+    await answer('Yes');
+    await answer('OK');
+    await expect.poll(() => itemOf(document.activeElement), { timeout: 3000 }).toBe(items[at]);
+  }
+});
