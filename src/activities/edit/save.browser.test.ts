@@ -104,15 +104,17 @@ test('a colleague and a comment that are taken back after a lost answer are gone
   expect([create, remove]).toEqual([undefined, [expect.objectContaining({ ACTIVITY_CTL_NO: '8' })]]);
 });
 
+const assigned = (EMP_ID: string) => ({ CHILDREN: [{ ACTIVITY_CTL_NO: '8', EMP_ID }] });
+
 test.each([
-  ['is taken for it while it is open', '01', '10002', true],
-  ['isn’t taken for it once it is done', '03', '10002', false],
-  ['isn’t taken for it where it is somebody else’s', '01', '10003', false],
-])('after a lost answer an activity that says the same %s', async (_, STATUS_CD, EMP_ID, isIt) => {
+  ['is taken for it while it is open', assigned('10002'), true],
+  ['is taken for it where it is what the assignee got', { ASSIGNED_EMP_ID: '10002' }, true],
+  ['isn’t taken for it once it is done', { ...assigned('10002'), STATUS_CD: '03' }, false],
+  ['isn’t taken for it where it is somebody else’s', assigned('10003'), false],
+])('after a lost answer an activity that says the same %s', async (_, there, isIt) => {
   fakeSession();
   const notices = recordedNotices();
-  const CHILDREN = [{ ACTIVITY_CTL_NO: '8', EMP_ID }];
-  const known = { ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Call', STATUS_CD, CHILDREN };
+  const known = { ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Call', ...there };
   fakeServer(({ name }) => {
     if (name === 'Activity.ActivityMaintenance') return new Error('network');
     return name === 'Activity.ActivityDetail' ? known : { rows: [known] };

@@ -74,20 +74,18 @@ const said = (body: Values) =>
     (name) => body[name] || '',
   );
 
-const listed = ({ CHILDREN, PRODUCT_GROUPS }: Activity) => [
-  ...CHILDREN.rows.map(({ EMP_ID }) => EMP_ID),
-  ...PRODUCT_GROUPS.rows.map(({ EXT_PROD_TYPE }) => EXT_PROD_TYPE),
-];
-
 function create(activity: Activity) {
   const { createBody, ACCT_TQ_LOC, ACTIVITY_DESCRIPTION: name } = activity;
-  const meant = listed(activity);
+  const assignee = activity.CHILDREN.rows.at(-1)?.EMP_ID;
   const sentAt = new Date();
+  /** Each assignee gets one of their own, which lists show, too. */
+  const isTheirs = ({ ASSIGNED_EMP_ID, CHILDREN }: Activity) =>
+    !assignee || ASSIGNED_EMP_ID === assignee || CHILDREN.rows.some(({ EMP_ID }) => EMP_ID === assignee);
   /** Not one that says the same and is done already, or is somebody else's. */
   const isIt = (found: Activity) =>
     found.STATUS_CD !== STATUS.closed &&
-    areEqual(said(found.createBody), said(createBody)) &&
-    meant.every((each) => listed(found).includes(each));
+    isTheirs(found) &&
+    areEqual(said(found.createBody), said(createBody));
   const find = async () => {
     const made = await findCreated({
       sentAt,
