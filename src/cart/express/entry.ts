@@ -202,6 +202,8 @@ export class ExpressOrderEntry extends define(Container, {
   /** Whoever types from a list neither waits for the answer nor looks: the next number has its place at once. */
   async #add() {
     const [text, quantity, answer] = [this.#text, this.#quantity, this.#lookUp()];
+    // That it took no scanned code is no fault of what is added.
+    this.getNumQty()?.showErrors([]);
     if (this.getIsOnly()) this.reset();
     else {
       this.getNumQty()!.setValue(quantity);

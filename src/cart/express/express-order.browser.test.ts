@@ -83,7 +83,10 @@ test('what is typed behind a number that is still looked up is its quantity', as
   await userEvent.type(page.getByPlaceholder('Item#, MFP#, TQNO or SKU'), '33333');
   // The first one leads to the help.
   await userEvent.keyboard('{Tab}{Tab}12');
+  page.getByPlaceholder('Qty').element().dispatchEvent(new Event('scanned'));
+  await expect.element(page.getByText('Scan not taken')).toBeVisible();
   await page.getByRole('button', { name: 'Add', exact: true }).click();
+  expect(page.getByText('Scan not taken').elements()).toHaveLength(0);
   await page.getByRole('button', { name: 'Add to Cart' }).click();
   await expect.poll(() => added).toEqual([['33333: 12']]);
 });
