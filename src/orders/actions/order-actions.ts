@@ -12,6 +12,7 @@ import { sendNew } from '../../components/send-new';
 import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
 import { Account } from '../../data/common/account';
+import { answered } from '../../data/request/notice';
 import { request } from '../../data/request/request';
 import { holdMask } from '../../data/request/view-mask';
 import { user } from '../../data/session/current';
@@ -182,7 +183,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       when: () => mayOpen,
       handler: async () => {
         const made = await copyOrder(TQ_LOC, ocn);
-        if (!made || (await facade.openOrder(TQ_LOC, made)).success) return;
+        if (!made || (await answered(facade.openOrder(TQ_LOC, made))).success) return;
         // It is there all the same, and nothing else names it.
         await alert({ title: 'Copy OCN', message: `The copy is OCN ${made}.` });
       },

@@ -285,7 +285,7 @@ test('people read of a copy that may be there, and its number when they keep the
   const notices = recordedNotices({ confirm: true });
   let reply: object = new Response('', { status: 504 });
   const server = fakeServer(({ name }) => (name.endsWith('.CopyOrderConsolidated') ? reply : { rows: [] }));
-  fakeSession();
+  const session = fakeSession();
   const open = { openOrder: async () => ({ success: false }), endTrials: async () => ({ success: true }) };
   onTestFinished(bringOrderBy(async () => open as unknown as OrderFacade));
   const order = new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'O' });
@@ -303,6 +303,17 @@ test('people read of a copy that may be there, and its number when they keep the
   answer({ NEW_OCN: '6' });
   await expect.element(page.getByText('The copy is OCN 6.')).toBeVisible();
   await button('OK').click();
+  // Whoever comes after somebody who was signed out over that question reads nothing.
+  open.openOrder = async () => {
+    await Promise.resolve();
+    session.person = null;
+    return { success: false };
+  };
+  void copying.handler(undefined);
+  await button('Copy').click();
+  await expect.poll(() => session.person).toBeNull();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(document.querySelector('[role=alertdialog]')).toBeNull();
   signOut();
 });
 
