@@ -99,7 +99,11 @@ test("a machine's page shows what belongs to it in the site's words, and is left
   ]);
   const gone = (await pageInSite('qel/sites/1/machines/3')) as SiteView;
   expect(gone.activeItem!.el.textContent).toContain('No data available');
-  for (const each of [view, gone]) each.end();
+  // Its asset is still there, though the server hasn't heard of the deletion yet.
+  site.find('assets', '6')!.set({ LOC_STATUS_CD: 'IS' });
+  const asset = (await pageInSite('qel/sites/1/assets/6/location')) as SiteView;
+  expect(asset.activeItem!.el.querySelector('dl')!.textContent).toMatch(/Press\s*N\/A/);
+  for (const each of [view, gone, asset]) each.end();
 });
 
 test('whoever looks for a machine in vain and creates it finds it in the list', async () => {

@@ -7,6 +7,7 @@ import { codeName } from '../code-lists';
 import { isAway, isInPlant, isInStore } from '../forms/moves';
 import { wordFor, type KindName, type RecordOf } from '../kinds';
 import { picturesOf } from '../pictures';
+import { recordIn } from '../place';
 import type { Asset } from '../records/asset';
 import type { PlantRecord } from '../records/fields';
 import './headers.css';
@@ -40,7 +41,7 @@ function placeRow(
 ): Labelled | false {
   const field = { departments: 'DEPARTMENT', productionLines: 'PROD_LINE', machines: 'MACHINE' }[name];
   const site = record.within!;
-  const place = site.find(name, record.get(`${field}_ID`)) as PlantRecord | null;
+  const place = recordIn(site, name, record.get(`${field}_ID`)) as PlantRecord | null;
   return keeps(site, name) && [wordFor(site.site, name), orNone(place?.get(`${field}_DESCR`) ?? '')];
 }
 
@@ -122,7 +123,7 @@ export const headers: Headers = {
 function whereIs(asset: Asset): Rows {
   const { within, STORE_ID, AL_SUP_LOC_NO, SUPPLIER_NAME } = asset;
   const [stands, lies, isGone] = [isInPlant(asset), isInStore(asset), isAway(asset)];
-  const store = within!.find('storerooms', STORE_ID);
+  const store = recordIn(within!, 'storerooms', STORE_ID);
   return [
     ['Location Status', orNone(codeName('qelLocationStatuses', asset.LOC_STATUS_CD))],
     stands && placeRow(asset, 'productionLines'),
