@@ -1,7 +1,9 @@
 import { Customer } from '../../data/common/customer-summary';
 import * as server from '../../data/operations';
 import { any, each, flag, record, text } from '../../data/record';
+import type { Values } from '../../data/request/operation';
 import { serverSource } from '../../data/request/server-source';
+import { user } from '../../data/session/current';
 import { store } from '../../data/store';
 import { SortList, type SortValue } from '../../components/sorting';
 import { element } from '../../foundation/component';
@@ -53,15 +55,28 @@ export const bookmarked = {
   LOCAL: store({ ...rows, source: serverSource(bookmarkedCustomers) }),
   NATIONAL: store({ ...rows, source: serverSource(bookmarkedNatlAccts) }),
 };
+
+/** The server searches where the person is, unless it is told otherwise. */
+function prepare({ tqLoc, ...params }: Values): Values {
+  const here = user.currentRollup?.id;
+  if (!tqLoc || tqLoc === here) return params;
+  return { ...params, tqLoc, CLIENT_LOC: here, CLIENT_ROLE: user.currentRole };
+}
+
 export const found = {
   LOCAL: store({
     ...rows,
-    source: serverSource({ ...server.localCustomers, required: ['query'] }),
+    source: serverSource({ ...server.localCustomers, required: ['query'], prepare }),
     paging: true,
   }),
   NATIONAL: store({
     ...rows,
-    source: serverSource({ ...server.corporateCustomers, required: ['STARTS_WITH'], count: 'rows_count' }),
+    source: serverSource({
+      ...server.corporateCustomers,
+      required: ['STARTS_WITH'],
+      count: 'rows_count',
+      prepare,
+    }),
     paging: true,
   }),
 };

@@ -13,13 +13,13 @@ abstract class FoundList extends define(CustomerList, {
     query: '',
     /** Shorter texts ask for nothing, and the rows stay. */
     minSearchLength: 2,
-    /** Searches as this location, where that isn't the person's current one. */
+    /** Searches as this location, also once the person acts for another. */
     tqLoc: null as string | null,
   },
 }) {
   static bindings = bindings<FoundList>({
     store: (me) => found[me.getCustomerType()],
-    params: (me) => ({ ...me.#text, ...me.#place }),
+    params: (me) => ({ ...me.#text, tqLoc: me.getTqLoc() }),
     emptyText: (me) =>
       me.isLongEnough ? 'No data available' : `Enter at least ${me.getMinSearchLength()} characters`,
   });
@@ -33,11 +33,6 @@ abstract class FoundList extends define(CustomerList, {
     const query = this.getQuery().trim();
     if (!this.isLongEnough) return {};
     return this.getCustomerType() === 'LOCAL' ? { query } : { STARTS_WITH: query };
-  }
-
-  get #place(): Params {
-    const [tqLoc, here] = [this.getTqLoc(), user.currentRollup?.id];
-    return tqLoc && tqLoc !== here ? { tqLoc, CLIENT_LOC: here, CLIENT_ROLE: user.currentRole } : {};
   }
 }
 

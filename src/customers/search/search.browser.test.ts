@@ -79,7 +79,10 @@ test('the customers of a region are all still found after an order at one of its
   await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
   user.currentRollup = user.fetchRollupNode('TX1');
   await list.getStore()!.reload();
-  expect(server.sent.at(-1)!.fields).toMatchObject({ tqLoc: 'RG1', CLIENT_LOC: 'TX1' });
+  expect(server.sent.map(({ fields }) => [fields.tqLoc, fields.CLIENT_LOC])).toEqual([
+    [undefined, undefined],
+    ['RG1', 'TX1'],
+  ]);
 });
 
 test('a bookmark that the server keeps stays in the list, and one that is gone leaves it', async () => {
