@@ -1003,7 +1003,8 @@ describe('another order', () => {
   test('isn’t opened where people may only look', async () => {
     const rights = { USERID: 'ANN', OP_ORDER_ENTRY_UPD: 'Y' };
     user.set({ accessControl: rights });
-    answers['TqMobileRollup.ChangeLocation'] = ({ fields }: Sent) => ({
+    const change = 'TqMobileRollup.ChangeLocation';
+    answers[change] = ({ fields }: Sent) => ({
       accessControl: fields.change_to_tq_loc === 'TX1' ? rights : { USERID: 'ANN' },
     });
     // What they had found at their own location would be gone.
@@ -1015,7 +1016,9 @@ describe('another order', () => {
       null,
       true,
     ]);
-    expect([moved.mock.calls, server.sent.at(-1)?.fields.change_to_tq_loc]).toEqual([[], 'TX1']);
+    // Pages of other tests may ask for something meanwhile.
+    const last = server.sent.findLast(({ name }) => name === change);
+    expect([moved.mock.calls, last?.fields.change_to_tq_loc]).toEqual([[], 'TX1']);
     expect(notices.shown).toEqual(['Open Order: You may look at TX2, but not order there.']);
   });
 
