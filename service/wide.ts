@@ -22,20 +22,23 @@ const otherwise: Readonly<Record<string, (reply: Reply) => Reply>> = {
   'users.PublicKey': () => ({ success: 'true' }),
 };
 
+/** These lists stand by the names of categories: one more of them would be a category, too. */
+const BY_CATEGORY = 'taxonomyListsByLevelOne';
+
 /** The company's databases fill columns of codes with blanks. */
 const isCode = (text: string) => /^[^\sa-z]+$/.test(text);
 
 /**
  * A reply in the widest form in which the company's servers may send it: with members that nobody knows, nothing in
- * place of empty texts, numbers as text, and blanks behind codes.
+ * place of empty texts, numbers as text, and blanks behind codes. Its name is that of the operation or member.
  */
-export function widened(reply: unknown, operation = ''): unknown {
+export function widened(reply: unknown, name = ''): unknown {
   if (typeof reply === 'number') return String(reply);
   if (reply === '') return null;
   if (typeof reply === 'string') return isCode(reply) ? `${reply}  ` : reply;
   if (Array.isArray(reply)) return reply.map((each) => widened(each));
   if (typeof reply !== 'object' || reply === null || reply instanceof Download) return reply;
-  const other = 'errors' in reply ? undefined : otherwise[operation]?.(reply);
-  const members = Object.entries({ ...reply, ...other }).map(([name, value]) => [name, widened(value)]);
-  return { ...unheardOf, ...Object.fromEntries(members) };
+  const other = 'errors' in reply ? undefined : otherwise[name]?.(reply);
+  const members = Object.entries({ ...reply, ...other }).map(([key, value]) => [key, widened(value, key)]);
+  return { ...(name !== BY_CATEGORY && unheardOf), ...Object.fromEntries(members) };
 }

@@ -21,6 +21,14 @@ describe('a guest finds a bearing', () => {
     expect(await page.locator('.specs').innerText()).toContain('Bore Diameter');
   });
 
+  test('by its brand', async () => {
+    const page = await open('phone');
+    await page.getByRole('tab', { name: 'Brands' }).click();
+    await page.getByText('Halvorn', { exact: true }).click();
+    await page.getByRole('button', { name: 'Ball Bearings', exact: true }).click();
+    await heading(page, 'Ball Bearings');
+  });
+
   test('by its part number, which opens at once, and goes back to where the search began', async () => {
     const page = await open('phone');
     await search(page, 'halvorn 62052rsc3');
