@@ -1,6 +1,7 @@
-import { answered, notice } from '../data/request/notice';
+import { notice } from '../data/request/notice';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
+import { answered } from '../components/answered';
 import { catchUp, joinedWith, latestOrGiveUp } from '../components/catch-up';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';

@@ -1,5 +1,4 @@
 import { temporary } from '../../device/temporary';
-import { sessionLink } from './session-link';
 
 /** Texts and links in a row. A text is shown as it stands, line breaks included, never read as markup. */
 export type Words = string | readonly (string | { readonly text: string; readonly href: string })[];
@@ -57,16 +56,6 @@ export const notice: Notice = {
   confirm: (message) => current.confirm(message),
   prompt: (question) => current.prompt(question),
 };
-
-/**
- * For a message or question to which something else belongs. Both go with whoever is signed out before they have read it:
- * then no answer comes, and nothing opens for the next person.
- */
-export async function answered<Answer>(box: Promise<Answer>): Promise<Answer> {
-  const { person } = sessionLink();
-  const answer = await box;
-  return sessionLink().person === person ? answer : new Promise<never>(() => {});
-}
 
 export const plainText = (words: Words): string =>
   typeof words === 'string'

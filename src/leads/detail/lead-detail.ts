@@ -1,11 +1,12 @@
 import type { Action } from '../../components/actions';
 import { Waiting } from '../../components/displays/waiting';
 import { pages } from '../../components/pages';
+import { answered } from '../../components/answered';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools } from '../../components/tools/tools';
-import { answered, notice } from '../../data/request/notice';
+import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import {
   bindings,

@@ -1,7 +1,8 @@
 import type { Action } from '../../../components/actions';
+import { answered } from '../../../components/answered';
 import { Navigator } from '../../../components/navigation';
 import { whenBack } from '../../../components/when-back';
-import { answered, notice } from '../../../data/request/notice';
+import { notice } from '../../../data/request/notice';
 import { bindings, define } from '../../../foundation/component';
 import { order } from '../../current';
 import { pinLine } from '../line/pin-line';

@@ -1,7 +1,8 @@
+import { answered } from '../../../components/answered';
 import { AttachmentsForm } from '../../../components/attachments/attachments-form';
 import { DateSheet } from '../../../components/dates';
 import { checked, warning, type Tool } from '../../../components/tools/tools';
-import { answered, notice } from '../../../data/request/notice';
+import { notice } from '../../../data/request/notice';
 import { create, html, nothing } from '../../../foundation/component';
 import { order } from '../../current';
 import { OrderSavingsList } from '../entry/order-savings';
