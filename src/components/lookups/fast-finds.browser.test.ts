@@ -78,6 +78,16 @@ test('colleagues of the same name are told apart before one is invited', async (
   await userEvent.fill(box(), 'sam');
   await userEvent.click(page.getByRole('option', { name: 'GA07 - sam.hall@torvek.example' }));
   expect([field.getValue(), field.control.value]).toEqual(['2', 'Sam Hall']);
+
+  // Whoever is faster than the list hasn't seen that there are two.
+  field.setValue(null);
+  await userEvent.fill(box(), 'sam hall');
+  await userEvent.keyboard('{Enter}');
+  const first = page.getByRole('option', { name: 'TX1 - sam.hall@torvek.example' });
+  await expect.element(first).toHaveAttribute('aria-selected', 'true');
+  expect([field.getValue(), field.getExpanded()]).toEqual([null, true]);
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(field.getValue()).toBe('2');
 });
 
 test('customers are local or corporate, each searched with its own parameters', async () => {

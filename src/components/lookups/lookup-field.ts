@@ -372,8 +372,11 @@ export abstract class LookupField extends LookupSettings {
     if (marked && !this.lookup.isWaiting) return this.pick(marked);
     // Whoever goes on meanwhile has chosen all the same.
     if (!(await this.lookup.isAnswered()) || this.isEnded) return;
-    const found = list.getSelected() ?? this.lookup.firstFound;
-    if (found) this.pick(found);
+    const seen = list.getSelected();
+    const found = seen ?? this.lookup.firstFound;
+    // The field shows no more than the name. Another Enter takes the one that is marked beside the others.
+    if (found && !seen && this.lookup.hasNamesakes(found)) list.setSelected(found);
+    else if (found) this.pick(found);
     else if (this.rules.allowCustomValue) this.collapse();
   }
 

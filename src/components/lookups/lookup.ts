@@ -309,6 +309,13 @@ export class Lookup {
     );
   }
 
+  /** Whether others are called the same, and are somebody or something else. */
+  hasNamesakes(record: DataRecord): boolean {
+    const isNamesake = (each: DataRecord) =>
+      this.displayOf(each) === this.displayOf(record) && !areEqual(this.valueOf(each), this.valueOf(record));
+    return !!this.getRules().store?.rows.some(isNamesake);
+  }
+
   /** The one record that has been typed in full, by its code or name: whoever goes on to the next field means it. */
   get typedInFull(): DataRecord | null {
     const { store, allowCustomValue, offersText } = this.getRules();
