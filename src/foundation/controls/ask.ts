@@ -4,6 +4,7 @@ import { Component, create, Panel } from '../component';
 import './ask.css';
 import type { ButtonKind } from './button';
 import { whenMeant } from './touch';
+import { typingPause } from './typing-pause';
 
 /** Text, never markup; of a list each text stands on a line of its own. */
 export type MessageText = string | readonly string[] | TemplateResult;
@@ -34,21 +35,37 @@ export interface Question<Value> {
 const linesOf = (message: MessageText) =>
   Array.isArray(message) ? message.map((line: string) => html`<span>${line}</span>`) : message;
 
+const endBody = (body: unknown) => body instanceof Component && body.end();
+
 let count = 0;
 const open = new Map<() => void, Pick<Question<unknown>, 'isForAnybody'>>();
+/** They come once nobody types. */
+const waiting = new Set<Question<any>>();
 
 /** Somebody is asked, above everything else. */
 export const isAsked = () => open.size > 0;
 
 /** Whoever comes next must not answer what somebody else was asked. */
-export const takeBackQuestions = () =>
+export function takeBackQuestions() {
   open.forEach(({ isForAnybody }, takeBack) => !isForAnybody && takeBack());
+  waiting.forEach((each) => !each.isForAnybody && waiting.delete(each));
+}
 
 /**
  * Asks on top of everything and holds the keyboard until one of the answers is given; null when the person
- * leaves without one. A question that comes meanwhile covers this one until it is answered.
+ * leaves without one. A question that comes meanwhile covers this one until it is answered. Whoever types goes on until
+ * they pause: the rest of a number would be lost, and its Enter would answer.
  */
-export function ask<Value>(question: Question<Value>): Promise<Value | null> {
+export async function ask<Value>(question: Question<Value>): Promise<Value | null> {
+  const pause = typingPause();
+  if (pause) {
+    waiting.add(question);
+    await pause;
+    if (!waiting.delete(question) || question.signal?.aborted) {
+      endBody(question.body?.(() => {}));
+      return null;
+    }
+  }
   const { title = '', message, answers, isStacked, accepts, signal } = question;
   const box = create(Panel, { title, cls: 'message-box', hideOnMaskTap: false, destroyOnHide: true });
   const id = `message-${++count}`;
@@ -71,7 +88,7 @@ export function ask<Value>(question: Question<Value>): Promise<Value | null> {
     box.on('hide', () => {
       signal?.removeEventListener('abort', takeBack);
       open.delete(takeBack);
-      if (body instanceof Component) body.end();
+      endBody(body);
       resolve(given);
     });
 

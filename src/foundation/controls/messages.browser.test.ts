@@ -53,6 +53,35 @@ test('a message that comes later stands before the first until it is read', asyn
   await first;
 });
 
+test('a message that comes while somebody types waits for a pause, and goes unseen when it is taken back', async () => {
+  const field = document.createElement('input');
+  document.body.append(field);
+  field.focus();
+  await userEvent.keyboard('1');
+  const question = confirm({ title: 'Connection Lost' });
+  const end = new AbortController();
+  const takenBack = alert({ title: 'Gone by then', signal: end.signal });
+  end.abort();
+  await userEvent.keyboard('2');
+  expect([field.value, document.querySelector('dialog')]).toEqual(['12', null]);
+  await takenBack;
+  await tap('No');
+  expect(await question).toBe(false);
+
+  // Enter and taps ask for what comes then.
+  for (const act of [
+    () => userEvent.keyboard('3{Enter}'),
+    () => userEvent.keyboard('4').then(() => document.body.click()),
+  ]) {
+    await act();
+    const answer = alert({ title: 'Enter 4 or less' });
+    expect(document.activeElement?.textContent?.trim()).toBe('OK');
+    await userEvent.keyboard('{Enter}');
+    await answer;
+  }
+  field.remove();
+});
+
 test('a panel that opens meanwhile stays behind the message', async () => {
   const message = alert({ title: 'Request Timeout' });
   const panel = mount(Panel, { open: true, edge: 'right', title: 'Actions' });
