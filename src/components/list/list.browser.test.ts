@@ -297,6 +297,28 @@ test('rows in view stay there when the list loads again, also when the first of 
   expect(inView()).not.toContainEqual(next);
 });
 
+test('the next row takes the place of one that is removed, also where its upper part is out of view', async () => {
+  const named = rowsOf(100).map(({ name, stock }, id) => ({ id, name, stock }));
+  const data = named.map((row) => ({ ...row, name: row.name + ' and more'.repeat(row.id % 3 ? 30 : 5) }));
+  const store = new Store({ model: Branch, data });
+  const list = mount(Branches, { store, height: 500 });
+  const rows = () =>
+    [...list.el.querySelectorAll<HTMLElement>('.row')].filter((row) => row.checkVisibility());
+  const showing = ({ name }: { name: string }) => rows().find((row) => row.textContent!.startsWith(name));
+  await expect.poll(() => rows().length).toBeGreaterThan(5);
+  for (const scrollTop of [500, 700, 900, 1300]) {
+    list.inner.scrollTop = scrollTop;
+    await new Promise(requestAnimationFrame);
+    const edge = list.inner.getBoundingClientRect().top + 5;
+    const at = data.findIndex((row) => (showing(row)?.getBoundingClientRect().bottom ?? 0) > edge);
+    const place = showing(data[at]!)!.getBoundingClientRect().top;
+    expect(place).toBeLessThan(edge);
+    data.splice(at, 1);
+    store.loadData(data);
+    expect(showing(data[at]!)!.getBoundingClientRect().top).toBeCloseTo(place, 0);
+  }
+});
+
 test('the row at the top stays there when the list becomes wider or narrower, also out of sight', async () => {
   const list = mount(Branches, { store: new Store({ model: Branch, data: rowsOf(300) }), height: 500 });
   await expect.poll(() => shownIn(list)[0]).toBe('Branch 10');

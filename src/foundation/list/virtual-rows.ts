@@ -107,7 +107,8 @@ export class VirtualRows {
 
   /**
    * Other rows: everything is drawn again. The first one in view that still has the same one behind it stays where it is,
-   * whatever has come or gone between them, such as the rows of a branch that was opened.
+   * whatever has come or gone between them, such as the rows of a branch that was opened. One that is removed
+   * leaves its place to the next, where people go on.
    */
   reset() {
     const { source } = this.#options;
@@ -123,7 +124,9 @@ export class VirtualRows {
     );
     if (!first) return;
     const index = keys[first.at] === first.key ? first.at : keys.indexOf(first.key);
-    this.#scrollBy(() => this.heights.top(index) - this.scrolled - first.place);
+    const removed = index === first.at - 1 && before.find(({ at, isInView }) => isInView && at === index);
+    const { place } = removed || first;
+    this.#scrollBy(() => this.heights.top(index) - this.scrolled - place);
   }
 
   /** Where the rows stand below the upper edge, first to last, once some have been scrolled away. */
