@@ -93,8 +93,22 @@ test('a guest lets the browser fill in where their order goes', async () => {
   await page.getByRole('button', { name: 'Order', exact: true }).click();
   await page.getByRole('button', { name: 'Continue as Guest' }).click();
   await page.getByRole('textbox', { name: 'Contact Name' }).click();
-  // As Chrome does: it goes to no field, presses keys without a name, and takes a county for a state, and +4 for a zip.
-  const texts = {
+  // As Chrome does: it only says that it goes to a field, presses keys without a name, and takes a county for a state, and
+  // +4 for a zip.
+  const fillIn = (texts: Record<string, string>) =>
+    page.evaluate((given) => {
+      for (const [name, text] of Object.entries(given)) {
+        const field = document.querySelector<HTMLInputElement>(`[aria-label="${name}"]`)!;
+        // It leaves out what is marked with a word that it doesn't know.
+        if (field.getAttribute('autocomplete') && !field.autocomplete) continue;
+        field.dispatchEvent(new FocusEvent('focus'));
+        field.dispatchEvent(new Event('keydown', { bubbles: true }));
+        field.value = text;
+        field.dispatchEvent(new Event('input', { bubbles: true }));
+        field.dispatchEvent(new FocusEvent('blur'));
+      }
+    }, texts);
+  await fillIn({
     'Contact Name': 'Ada Byron',
     'Company Name': 'The Mill',
     'Email Address': 'ada@mill.example',
@@ -106,21 +120,15 @@ test('a guest lets the browser fill in where their order goes', async () => {
     Zip: '75201',
     '+4 (Opt)': '7520',
     County: 'TX',
-  };
-  await page.evaluate((given) => {
-    for (const [name, text] of Object.entries(given)) {
-      const field = document.querySelector<HTMLInputElement>(`[aria-label="${name}"]`)!;
-      // It leaves out what is marked with a word that it doesn't know.
-      if (field.getAttribute('autocomplete') && !field.autocomplete) continue;
-      field.dispatchEvent(new Event('keydown', { bubbles: true }));
-      field.value = text;
-      field.dispatchEvent(new Event('input', { bubbles: true }));
-      field.dispatchEvent(new Event('blur'));
-    }
-  }, texts);
+  });
   const valueOf = (name: string) => page.getByLabel(name, { exact: true }).inputValue();
   await expect.poll(() => valueOf('County')).toBe('Dallas');
   expect([await valueOf('Select State'), await valueOf('+4 (Opt)')]).toEqual(['Texas', '']);
+  // It was the wrong one: they take it back, and choose another.
+  await fillIn({ 'Street Address': '', City: '', 'Select State': '', Zip: '' });
+  await fillIn({ 'Street Address': '233 S Wacker Dr', City: 'Chicago', 'Select State': 'IL', Zip: '60606' });
+  await expect.poll(() => valueOf('County')).toBe('Cook');
+  expect(await valueOf('Select State')).toBe('Illinois');
   await page.getByRole('button', { name: 'Continue' }).click();
   await page.getByRole('group', { name: 'Shipping Options' }).first().waitFor();
 });

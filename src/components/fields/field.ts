@@ -84,6 +84,8 @@ export abstract class Field extends define(Input, {
   #followKeyboard() {
     const { control, el } = this;
     control.onfocus = ({ relatedTarget }) => {
+      // A browser that fills in a form only says that it went there.
+      if (document.activeElement !== control) return;
       // The keyboard of a phone has its own way from field to field.
       if (relatedTarget instanceof HTMLInputElement) this.#endRest();
       if (!this.isResting) this.entered();
