@@ -216,3 +216,21 @@ test('what is changed in one tab shows in the others', async () => {
   await tap(second, 'Yes');
   await expect.poll(() => contact.count()).toBe(0);
 });
+
+test('what managers read in one tab stays when an order leads to a branch in another one', async () => {
+  const first = await open('tablet');
+  await signIn(first, 'REGION');
+  const second = await openTab(first);
+  await second.evaluate(() => (location.hash = 'leads/list'));
+  await expect.poll(() => second.url()).toMatch(/leads\/\d+\/detail$/);
+  const lead = second.url();
+  const asked: (string | null)[] = [];
+  second.on('request', (request) => {
+    if (request.url().endsWith('LeadsList'))
+      asked.push(new URLSearchParams(request.postData()!).get('TQ_LOC'));
+  });
+  await first.evaluate(() => (location.hash = 'customer/detail/TX13/10000100_TX13'));
+  await tap(first, 'Add Quote/Order');
+  await dialog(second, 'Location Changed').getByRole('button', { name: 'OK' }).click();
+  expect([second.url(), asked]).toEqual([lead, []]);
+});

@@ -8,13 +8,16 @@ import { goToLeadContacts, type goToLead } from './links';
 import { leadsManagement } from './operations';
 import { SalesPerformanceList } from './sales/sales-list';
 
-const here = () => ({ tqLoc: bound(() => user.currentRollup?.id ?? '') });
+function atPlace() {
+  const here = user.placeOfPage();
+  return { tqLoc: bound(() => here()?.id ?? '') };
+}
 
-export const leadsPage = () => create(LeadsView, here());
-export const salesPage = () => create(SalesPerformanceList, here());
+export const leadsPage = () => create(LeadsView, atPlace());
+export const salesPage = () => create(SalesPerformanceList, atPlace());
 
 export const leadPage = ({ id: leadId }: AddressOf<typeof goToLead>) =>
-  create(LeadDetail, { leadId, beside: element(LeadsView, here()) });
+  create(LeadDetail, { leadId, beside: element(LeadsView, atPlace()) });
 
 /** The people at a lead; its history tells of their changes. */
 export function contactsPage({ id, LEAD_NAME }: AddressOf<typeof goToLeadContacts>) {

@@ -26,9 +26,10 @@ import { CreateTask } from './tasks/create-task';
 import { TaskDetail } from './tasks/task-detail';
 import { TaskList } from './tasks/task-list';
 
-const here = () => user.currentRollup?.id ?? '';
-
-export const listPage = () => create(OpportunityList, { tqLoc: bound(here) });
+export function listPage() {
+  const here = user.placeOfPage();
+  return create(OpportunityList, { tqLoc: bound(() => here()?.id ?? '') });
+}
 
 export const opportunityPage = ({ projectNo }: AddressOf<typeof goToOpportunity>) =>
   create(OpportunityView, { projectNo });

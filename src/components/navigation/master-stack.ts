@@ -1,4 +1,4 @@
-import { signIn } from '../../data/session/current';
+import { user } from '../../data/session/current';
 import {
   bindings,
   Component,
@@ -75,7 +75,7 @@ export class MasterNavContainer extends define(NavContainer, {
       () => this.place,
       () => {
         // People come back to what led them to an order at another location.
-        if (signIn.location.isLed || this.pages.some(isChanged)) return;
+        if (user.ledFrom || this.pages.some(isChanged)) return;
         for (const each of this.pages.toReversed())
           if (each !== this.getMaster() && !this.stays(each)) each.end();
       },

@@ -130,7 +130,11 @@ export async function changeLocation(
     return { success: false, isLacking };
   }
   // Without a connection the person acts in another role, too: a team's counts aren't found as those of a branch.
-  user.set(changesFrom(outcome?.data ?? {}, node, user.attribute, way.keepsOldRole || !outcome));
+  const ledFrom = way === promised ? user.ledFrom || (previousRollup?.id ?? '') : '';
+  user.set({
+    ...changesFrom(outcome?.data ?? {}, node, user.attribute, way.keepsOldRole || !outcome),
+    ledFrom,
+  });
   user.currentRollup = node;
   return isLacking ? { success: false, isLacking } : { success: true, newRollup: node, previousRollup };
 }

@@ -7,9 +7,6 @@ const steps = () => import('./change-location');
 
 /** Switches the location for which a member of staff acts; one switch after the other. */
 export class LocationChange {
-  /** While the location changes: the person hasn't chosen it, but an order leads there, or back. */
-  isLed = false;
-
   constructor(
     private readonly user: User,
     private readonly place: PlaceChange,
@@ -32,13 +29,7 @@ export class LocationChange {
   #change(way: 'promised' | 'chosen', nodeOrId: RollupNode | string | null, mask: boolean, needed?: string) {
     return this.place.inTurn(async () => {
       const { changeLocation, ...ways } = await steps();
-      this.isLed = way === 'promised';
-      try {
-        return await changeLocation(this.user, this.place, ways[way], nodeOrId, needed);
-      } finally {
-        // By now pages have followed it.
-        this.isLed = false;
-      }
+      return changeLocation(this.user, this.place, ways[way], nodeOrId, needed);
     }, mask);
   }
 }

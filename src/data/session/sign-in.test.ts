@@ -409,6 +409,29 @@ test('staff change only to locations that are open to them', async () => {
   expect(session.user.currentRollup?.id).toBe('TX13');
 });
 
+test('pages of a region stay there while an order leads to a branch, and follow what people choose', async () => {
+  await signIn.login('region', password);
+  const { location } = signIn;
+  const before = session.user.placeOfPage();
+  const places = [];
+  await location.changeRollup('TX13');
+  const meanwhile = session.user.placeOfPage();
+  for (const change of [
+    () => location.changeRollup('TX14'),
+    () => location.changeRollup('RG13'),
+    () => location.changeUserLocation('TX15'),
+  ]) {
+    places.push([before()?.id, meanwhile()?.id]);
+    await change();
+  }
+  expect([...places, [before()?.id, meanwhile()?.id]]).toEqual([
+    ['RG13', 'TX13'],
+    ['RG13', 'TX14'],
+    ['RG13', 'RG13'],
+    ['TX15', 'TX15'],
+  ]);
+});
+
 test('the server hears of a location that was chosen without a connection', async () => {
   await signIn.login('manager', password);
   const { user } = session;

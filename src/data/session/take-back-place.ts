@@ -16,7 +16,7 @@ const waits = { showExpirePopup: false };
 async function takeBackLocation(user: User, next: Ulda): Promise<Taken> {
   const chosen = user.currentRollup;
   next.settleLocations();
-  next.set({ previousRollup: user.previousRollup?.id ?? '' });
+  next.set({ previousRollup: user.previousRollup?.id ?? '', ledFrom: user.ledFrom });
   if (!chosen || chosen.id === next.currentRollup) return { user: next };
   const node = next.organisation.find(chosen.id);
   if (!node?.hasAccess) {

@@ -18,6 +18,8 @@ export class Ulda extends record('user_ulda', {
   currentRollup: text(),
   defaultRollup: text(),
   previousRollup: text(),
+  /** From where an order has led them to the current one, or back; empty once they choose one themselves. */
+  ledFrom: text(),
   features: any<unknown>(),
   notifications: any<AnyReply | null>(),
   prospectsUser: flag(),
