@@ -123,3 +123,20 @@ test.each([
   form.getValue().CHILDREN.add({ EMP_ID: '10002' });
   expect([await saveActivity(form), notices.shown.length]).toEqual([isIt, isIt ? 0 : 1]);
 });
+
+test('the second of two activities that say the same isn’t taken for saved where its answer was lost', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  const made: object[] = [];
+  fakeServer(({ name }) => {
+    if (name === 'Activity.ActivityDetail') return made.at(-1)!;
+    if (name !== 'Activity.ActivityMaintenance') return { rows: made };
+    if (made.length) return new Error('network');
+    made.push({ ACTIVITY_CTL_NO: 7, ACTIVITY_DESCRIPTION: 'Call', STATUS_CD: '01' });
+    return { success: true, activityCtlNo: 7 };
+  });
+  const save = () =>
+    saveActivity(mount(ActivityForm, { original: new Activity({ ACTIVITY_DESCRIPTION: 'Call' }) }));
+  expect([await save(), await save()]).toEqual([true, false]);
+  expect(notices.shown).toEqual([expect.stringContaining('No Answer: ')]);
+});

@@ -11,10 +11,14 @@ import { request } from '../../data/request/request';
 import { allPages } from '../../data/store/paged';
 import { holdMask } from '../../data/request/view-mask';
 import { isRefused } from '../../device/device-error';
+import { temporary } from '../../device/temporary';
 import { areEqual, pruneNil } from '../../foundation/values';
 import { activityDetail, activityList, activityService } from '../operations';
 import { Activity, CLASS, STATUS } from '../records/activity';
 import type { Meeting } from '../records/meeting';
+
+/** The numbers of what has been saved here: another one that says the same isn't it. */
+const saved = new Set<string>();
 
 /**
  * Saves what has changed, then the meeting that was planned: it goes into the device's calendar, and to the server.
@@ -39,6 +43,8 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
   if (!success) return false;
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });
+  saved.add(String(ACTIVITY_CTL_NO));
+  temporary(() => saved.clear());
   return true;
 }
 
@@ -81,8 +87,9 @@ function create(activity: Activity) {
   /** Each assignee gets one of their own, which lists show, too. */
   const isTheirs = ({ ASSIGNED_EMP_ID, CHILDREN }: Activity) =>
     !assignee || ASSIGNED_EMP_ID === assignee || CHILDREN.rows.some(({ EMP_ID }) => EMP_ID === assignee);
-  /** Not one that says the same and is done already, or is somebody else's. */
+  /** Not one that says the same and was there before, is done already, or is somebody else's. */
   const isIt = (found: Activity) =>
+    !saved.has(String(found.ACTIVITY_CTL_NO)) &&
     found.STATUS_CD !== STATUS.closed &&
     isTheirs(found) &&
     areEqual(said(found.createBody), said(createBody));
