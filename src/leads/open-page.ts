@@ -1,5 +1,6 @@
 import { ContactList } from '../customers/contacts/contact-list';
 import { user } from '../data/session/current';
+import { placeOfPage } from '../data/session/place-of-page';
 import { bound, create, element } from '../foundation/component';
 import type { AddressOf } from '../foundation/router';
 import { LeadDetail } from './detail/lead-detail';
@@ -9,7 +10,7 @@ import { leadsManagement } from './operations';
 import { SalesPerformanceList } from './sales/sales-list';
 
 function atPlace() {
-  const here = user.placeOfPage();
+  const here = placeOfPage(user);
   return { tqLoc: bound(() => here()?.id ?? '') };
 }
 

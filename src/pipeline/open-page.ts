@@ -1,5 +1,6 @@
 import { logging } from '../data/logging';
 import { user } from '../data/session/current';
+import { placeOfPage } from '../data/session/place-of-page';
 import { bound, create, element } from '../foundation/component';
 import { type AddressOf, router } from '../foundation/router';
 import { screen } from '../foundation/screen';
@@ -27,7 +28,7 @@ import { TaskDetail } from './tasks/task-detail';
 import { TaskList } from './tasks/task-list';
 
 export function listPage() {
-  const here = user.placeOfPage();
+  const here = placeOfPage(user);
   return create(OpportunityList, { tqLoc: bound(() => here()?.id ?? '') });
 }
 

@@ -17,6 +17,7 @@ import { withWebStorage } from '../testing/web-storage';
 import { listsOf } from './customer-lists';
 import { defaultAddress } from './default-address';
 import { LeftSession } from './left-session';
+import { placeOfPage } from './place-of-page';
 import { Session } from './session';
 import { SignIn } from './sign-in';
 import { noCaches, noShell, type SignInDialog } from './sign-in-shell';
@@ -412,10 +413,10 @@ test('staff change only to locations that are open to them', async () => {
 test('pages of a region stay there while an order leads to a branch, and follow what people choose', async () => {
   await signIn.login('region', password);
   const { location } = signIn;
-  const before = session.user.placeOfPage();
+  const before = placeOfPage(session.user);
   const places = [];
   await location.changeRollup('TX13');
-  const meanwhile = session.user.placeOfPage();
+  const meanwhile = placeOfPage(session.user);
   for (const change of [
     () => location.changeRollup('TX14'),
     () => location.changeRollup('RG13'),

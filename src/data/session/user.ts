@@ -233,15 +233,6 @@ export class User extends facade({
     return this.#staff?.ledFrom ?? '';
   }
 
-  /** Where a page belongs that is opened now: an order that leads elsewhere leaves it as it is. */
-  placeOfPage(): () => RollupNode | null {
-    let { currentRollup: place } = this;
-    return () => {
-      if (!place || this.ledFrom !== place.id) place = this.currentRollup;
-      return place;
-    };
-  }
-
   get defaultRollup(): RollupNode | null {
     return this.fetchRollupNode(this.#staff?.defaultRollup);
   }

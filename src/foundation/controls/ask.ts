@@ -4,7 +4,7 @@ import { Component, create, Panel } from '../component';
 import './ask.css';
 import type { ButtonKind } from './button';
 import { whenMeant } from './touch';
-import { typingPause } from './typing-pause';
+import { isTyping } from './typing';
 
 /** Text, never markup; of a list each text stands on a line of its own. */
 export type MessageText = string | readonly string[] | TemplateResult;
@@ -57,10 +57,9 @@ export function takeBackQuestions() {
  * they pause: the rest of a number would be lost, and its Enter would answer.
  */
 export async function ask<Value>(question: Question<Value>): Promise<Value | null> {
-  const pause = typingPause();
-  if (pause) {
+  if (isTyping()) {
     waiting.add(question);
-    await pause;
+    while (isTyping()) await new Promise((later) => setTimeout(later, 100));
     if (!waiting.delete(question) || question.signal?.aborted) {
       endBody(question.body?.(() => {}));
       return null;
