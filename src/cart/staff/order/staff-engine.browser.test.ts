@@ -213,6 +213,18 @@ describe('products', () => {
     expect([await add(), count()]).toEqual([true, 3]);
   });
 
+  test('that begin an order without an answer aren’t those of another one in a further tab', async () => {
+    localStorage.setItem('orderData-begun', JSON.stringify({ 9000001: 'ANN' }));
+    answers['TorvekMobileShoppingCart.AddItems'] = new Error('lost');
+    answers['TorvekMobileTransactions.OrderManagementOrderList'] = {
+      orders: [{ ORDER_CTL_NO: '9000001', ENTERED_BY: 'ANN' }],
+    };
+    answers['TorvekMobileShoppingCart.Order'] = { ...order(item('1', 2)), orderTypeCd: 'U' };
+    const { success } = await engine.addToCart([product('1', { qty: 2 })]);
+    expect([success, host.orderData.OCN]).toEqual([false, '']);
+    expect(notices.shown).toEqual([expect.stringContaining('may have arrived')]);
+  });
+
   test('that were added on several lines stay there, and lines that are gone go', async () => {
     begun(item('1', 1, '1'), item('1', 2, '2'), item('2', 1, '3'));
     const [first, second] = host.cartItems.allRows;

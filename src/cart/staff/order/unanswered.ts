@@ -6,6 +6,7 @@ import { user } from '../../../data/session/current';
 import { allPages } from '../../../data/store/paged';
 import { orderList } from '../../../orders/operations';
 import type { Product } from '../../../products/records/product';
+import { keptOrder } from '../../kept-order';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
 import type { StaffOrder } from './staff-order';
 
@@ -88,9 +89,12 @@ export async function findBegun(
   if (!list.success) return list.fate === 'refused' ? undefined : null;
   const wanted = listed(products.map(({ itemNo, qty }) => [itemNo, qty]));
   const { customerNo } = order.fetchCustomerInfoData() as { customerNo: string };
+  // Another customer may be served with the same in another tab.
+  const known = keptOrder.begun(user.userId ?? '');
   const mine = ((list.data.orders ?? []) as { ENTERED_BY?: string; ORDER_CTL_NO: string }[])
     .filter(({ ENTERED_BY }) => ENTERED_BY === user.userId)
-    .map(({ ORDER_CTL_NO }) => ORDER_CTL_NO)
+    .map(({ ORDER_CTL_NO }) => String(ORDER_CTL_NO))
+    .filter((orderCtlNo) => !known.includes(orderCtlNo))
     .toSorted((a, b) => Number(b) - Number(a));
   for (const orderCtlNo of mine.slice(0, looksAt)) {
     const found = await read({ tqLoc, orderCtlNo }, options);
