@@ -309,11 +309,10 @@ export class Lookup {
     );
   }
 
-  /** Whether others are called the same, and are somebody or something else. */
+  /** Whether others are called the same: a name alone doesn't tell whose address comes with it. */
   hasNamesakes(record: DataRecord): boolean {
-    const isNamesake = (each: DataRecord) =>
-      this.displayOf(each) === this.displayOf(record) && !areEqual(this.valueOf(each), this.valueOf(record));
-    return !!this.getRules().store?.rows.some(isNamesake);
+    const name = this.displayOf(record);
+    return !!this.getRules().store?.rows.some((each) => each !== record && this.displayOf(each) === name);
   }
 
   /** The one record that has been typed in full, by its code or name: whoever goes on to the next field means it. */
