@@ -42,6 +42,17 @@ test('the second half of a double tap answers no question that it has opened', a
   expect(await answer).toBe(true);
 });
 
+test('a finger that was on its way to the page doesn’t answer the question that comes under it', async () => {
+  const answer = confirm({ title: 'Connection Lost' });
+  const yes = document.activeElement!;
+  const { x, y } = yes.getBoundingClientRect();
+  const touched = () => document.elementFromPoint(x + 5, y + 5);
+  expect(touched()).not.toBe(yes);
+  await expect.poll(touched).toBe(yes);
+  await tap('Yes');
+  expect(await answer).toBe(true);
+});
+
 test('a message that comes later stands before the first until it is read', async () => {
   const first = alert({ title: 'First' });
   const second = showError(['One', 'Two']);
