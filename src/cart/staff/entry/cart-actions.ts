@@ -20,8 +20,8 @@ const afterAsking = (title: string, message: string, act: () => unknown) => asyn
  */
 async function setCustomer() {
   const { isTakenOver, orderData } = order.forStaff;
-  const { orderCtlNo, shipToCustNo, customerName, placedFor } = orderData;
-  const begun = `OCN ${orderCtlNo} was begun before for ${customerName}, and may be open in another tab.`;
+  const { orderCtlNo, shipToCustNo, customerAccount, placedFor } = orderData;
+  const begun = `OCN ${orderCtlNo} was begun before for ${customerAccount}, and may be open in another tab.`;
   const message = `${placedFor || begun} Do you want to give it to another customer?`;
   const isAsked = (isTakenOver || !!placedFor) && !!shipToCustNo;
   if (!isAsked || (await notice.confirm({ title: 'Changing Customer', message }))) await chooseCustomer();

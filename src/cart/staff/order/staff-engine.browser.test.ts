@@ -405,7 +405,7 @@ describe('what was typed', () => {
     const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     onTestFinished(() => clock.mockRestore());
     expect([(await engine.updateOrderHeader()).success, numbers()]).toEqual([false, []]);
-    expect(notices.shown.at(-1)).toContain('Order Changed: OCN 9000001 is for 200 by now.');
+    expect(notices.shown.at(-1)).toContain('Order Changed: OCN 9000001 is for 200 - TX1200 by now.');
     answers[shopping('UpdateMiniHeaderInfo')] = { ...held('200'), custPoNo: 'PO 7' };
     expect([(await engine.updateOrderHeader()).success, numbers()]).toEqual([true, ['PO 7']]);
 
@@ -915,7 +915,7 @@ describe('a customer', () => {
       const { success, warning } = await engine.addToCart([Object.assign(product('1'), { account })]);
       return [success, warning?.message];
     };
-    expect(await told('TX1 200')).toEqual([true, 'Added to the open order, which is for 100.']);
+    expect(await told('TX1 200')).toEqual([true, 'Added to the open order, which is for 100 - TX1100.']);
     answers['TorvekMobileShoppingCart.UpdateItems'] = answers['TorvekMobileShoppingCart.AddItems'];
     expect([await told('TX1 100'), await told(null)]).toEqual([
       [true, undefined],

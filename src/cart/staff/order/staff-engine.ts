@@ -430,7 +430,7 @@ export class StaffEngine {
     const outcome = await this.#add(products);
     const { orderData } = this.host;
     if (!outcome.success || !products.some((each) => orderData.isOfAnother(each))) return outcome;
-    const message = `Added to the open order, which is for ${orderData.customerName}.`;
+    const message = `Added to the open order, which is for ${orderData.customerAccount}.`;
     return { ...outcome, warning: { title: 'Success', message } };
   }
 
@@ -695,7 +695,7 @@ export class StaffEngine {
       if (!(await this.#catchUp())) return declined;
       if (orderData.namedCustNo !== before) {
         await this.#knowsCustomer(orderData);
-        const message = `OCN ${orderData.OCN} is for ${orderData.customerName} by now. Please look through what you have typed, and save it again.`;
+        const message = `OCN ${orderData.OCN} is for ${orderData.customerAccount} by now. Please look through what you have typed, and save it again.`;
         void notice.alert({ title: 'Order Changed', message });
         return declined;
       }

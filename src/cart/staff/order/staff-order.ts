@@ -15,7 +15,7 @@ import {
 } from '../../../data/record';
 import type { Params, Store } from '../../../data/store';
 import { peek } from '../../../foundation/reactive';
-import { toLower, toProperCase } from '../../../foundation/text';
+import { dashed, toLower, toProperCase } from '../../../foundation/text';
 import { areEqual } from '../../../foundation/values';
 import { Customer } from '../../../customers/records/customer';
 import { Contact } from '../../../customers/records/contact';
@@ -331,7 +331,7 @@ export class StaffOrder extends record('staff order', {
   /** Says so of an order that was placed, or of a quote: it may still be open when the next customer comes. */
   get placedFor(): string {
     const what = this.orderTypeCd === 'Q' ? 'is a quote' : 'was placed';
-    return this.isPlaced ? `OCN ${this.OCN} ${what} for ${this.customerName}.` : '';
+    return this.isPlaced ? `OCN ${this.OCN} ${what} for ${this.customerAccount}.` : '';
   }
 
   get leftFor(): string {
@@ -363,6 +363,12 @@ export class StaffOrder extends record('staff order', {
 
   get customerName() {
     return this.customerProfile?.CUSTOMER_NAME ?? 'No Customer Selected';
+  }
+
+  /** Tells them from others of their name, as lists do. */
+  get customerAccount() {
+    const { shipToCustNo } = this;
+    return dashed(this.customerName, shipToCustNo && `${this.customer!.tqLoc}${shipToCustNo}`);
   }
 
   get shipToCustNo() {

@@ -309,7 +309,9 @@ test('an address that was typed for one customer ships another one’s order onl
   });
   const save = page.getByRole('button', { name: 'Save' });
   await save.click();
-  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('OCN 9 is for Mill by now')]);
+  await expect
+    .poll(() => notices.shown)
+    .toEqual([expect.stringContaining('OCN 9 is for Mill - TX132 by now')]);
   expect(names()).not.toContain('Order.UpdateShipToOverrideSP');
   await save.click();
   await expect.poll(names).toContain('Order.UpdateShipToOverrideSP');

@@ -26,10 +26,10 @@ function followColleagues(edited: OverrideAddress) {
 /** An address that was typed for one customer isn't another one's unasked: whoever means it saves once more. */
 async function isStillFor(edited: OverrideAddress) {
   if (!(await order.refreshOrder()).success) return false;
-  const { orderCtlNo, shipToCustNo, customerName } = order.forStaff.orderData;
+  const { orderCtlNo, shipToCustNo, customerAccount } = order.forStaff.orderData;
   if (edited.customerNo === shipToCustNo) return true;
   edited.customerNo = shipToCustNo;
-  const message = `OCN ${orderCtlNo} is for ${customerName} by now. If it ships to this address all the same, please save it again.`;
+  const message = `OCN ${orderCtlNo} is for ${customerAccount} by now. If it ships to this address all the same, please save it again.`;
   void notice.alert({ title: 'Order Changed', message });
   return false;
 }
