@@ -909,6 +909,16 @@ test('goods that were added to a keep-fill count are ordered as they were entere
   expect(['Yes', 'No', 'Yes'].map(press)).toEqual([3, 0, 3]);
 });
 
+test('the lot of a slab is the number on its label, also behind a dash', async () => {
+  const group = await begun();
+  const tray = mount(ManualItemTray, { group });
+  tray.show();
+  const lot = tab.getByRole('textbox', { name: 'Lot Number' });
+  await userEvent.click(lot);
+  await userEvent.keyboard('SLAB-412');
+  expect(tray.getItem()!.LOT_NO).toBe(412);
+});
+
 /** A thumb comes down on a button while the other one still holds the first. */
 function tapTogether(el: HTMLElement, ...names: readonly string[]) {
   const touches: Touch[] = [];

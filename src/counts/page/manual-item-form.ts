@@ -29,6 +29,7 @@ export class ManualItemForm extends define(item.Form, {
     txtLot: item(NumberField, 'LOT_NO', {
       label: 'Lot Number',
       placeholder: 'Lot Number',
+      inputFilter: /\d/,
       allowDecimals: false,
       separators: false,
     }),
