@@ -344,6 +344,26 @@ test('what was typed outlives a refusal, and what was calculated is taken back u
   expect([changes().length, pinnedLine.lineItem.unitSellPrice]).toEqual([5, 14]);
 });
 
+test('whoever signs in again finds the price that they had calculated, and saves it', async () => {
+  let unitSellPrice = 10;
+  answer = (sent) => {
+    if (sent.fields['itemInfo']) ({ unitSellPrice } = block(sent, 'itemInfo'));
+    return orderWith({ unitSellPrice });
+  };
+  const form = mount(CostingPricingPage, { pinnedLine, height: 700 });
+  const price = page.getByRole('textbox', { name: 'Price:' });
+  await userEvent.fill(price, '9');
+  await page.getByRole('button', { name: 'Calculate' }).click();
+  await expect.poll(() => pinnedLine.lineItem.trial).toBeTruthy();
+  // Nobody else may take it for the line's price meanwhile.
+  await Promise.all([...signIn.lastSteps].map((step) => step()));
+  expect(pinnedLine.lineItem.unitSellPrice).toBe(10);
+  await expect.element(price).toHaveValue('9.000');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => form.isEnded).toBe(true);
+  expect(changes().map((sent) => block(sent, 'itemInfo').unitSellPrice)).toEqual([9, 10, 9]);
+});
+
 test('a line that costs nothing, and earns all of its price, takes another price and a cost', async () => {
   const free = { costSource: 'OV', unitCost: 0, customerCost: 0, grossProfitPct: 100 };
   answer = () => orderWith(free);

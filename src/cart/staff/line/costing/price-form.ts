@@ -15,6 +15,7 @@ import {
 } from '../../../../foundation/component';
 import { Button, icon } from '../../../../foundation/controls';
 import { order } from '../../../current';
+import type { Trial } from '../../order/order-line';
 import type { PinnedLine } from '../pinned-line';
 import { type Amounts, asTyped, calculated, type Changes, locksOf, shownAmounts } from '../prices';
 import './price-form.css';
@@ -145,6 +146,22 @@ export class PriceForm extends define(typed.Form, {
   protected override ready() {
     super.ready();
     for (const name of ['price', 'cost', 'profit'] as const) this.#keepFilled(name);
+    this.followChange(
+      () => line(this)?.trial,
+      (trial, last) => void (!trial && last && this.#typeAgain(last)),
+    );
+  }
+
+  /** What was tried out is taken back before anybody is signed out: whoever returns finds it as if just typed. */
+  #typeAgain({ before, tried }: Trial) {
+    const lineItem = line(this)!;
+    const typedAgain = (name: 'unitSellPrice' | 'unitCost') =>
+      tried[name] !== before[name] && lineItem[name] === before[name] ? tried[name] : null;
+    const { price, cost, profit } = this.getValue();
+    this.getValue().set({
+      price: price ?? (profit === null ? typedAgain('unitSellPrice') : null),
+      cost: cost ?? typedAgain('unitCost'),
+    });
   }
 
   /** An emptied field shows again what the line says. */
