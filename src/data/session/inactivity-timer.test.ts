@@ -7,6 +7,7 @@ const minutes = (count: number) => vi.advanceTimersByTimeAsync(count * 60_000);
 let happened: string[];
 let questions: { message: Message; answer: (stays: boolean) => void }[];
 let isSuppressed: boolean;
+let isTyping: boolean;
 let hidden: number;
 let timer: InactivityTimer;
 
@@ -15,6 +16,7 @@ beforeEach(() => {
   happened = [];
   questions = [];
   isSuppressed = false;
+  isTyping = false;
   hidden = 0;
   const confirm = (message: Message) =>
     new Promise<boolean>((answer) => {
@@ -28,6 +30,7 @@ beforeEach(() => {
   timer = new InactivityTimer({
     isCounting: () => true,
     isSuppressed: () => isSuppressed,
+    isTyping: () => isTyping,
     hideLockedOut: () => false,
     stay: () => void happened.push('stays'),
     hidePage() {
@@ -66,6 +69,15 @@ test.each([
   questions[0]!.answer(answer);
   await minutes(5);
   expect(happened).toEqual([result]);
+});
+
+test('whoever is typing is asked once they pause, and has their minute from then on', async () => {
+  isTyping = true;
+  await minutes(22);
+  expect([questions.length, hidden, happened]).toEqual([0, 0, []]);
+  isTyping = false;
+  await minutes(0.5);
+  expect([questions.length, hidden, happened]).toEqual([1, 1, []]);
 });
 
 test('a device that has slept hides the page and asks at once, or signs out without a question', async () => {

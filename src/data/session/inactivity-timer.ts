@@ -10,6 +10,8 @@ export interface InactivityRules {
   isCounting(): boolean;
   /** A page keeps the session alive by itself, or another tab is in use. */
   isSuppressed(): boolean;
+  /** Somebody is within a word. */
+  isTyping(): boolean;
   /** Where they have to sign in again, hides what stands behind that question; false where they needn't. */
   hideLockedOut(): boolean;
   /** Whoever sits there may be somebody else; answers how to show the page again. */
@@ -62,7 +64,9 @@ export class InactivityTimer {
     this.#since = Math.min(this.#since, now);
     const idle = now - this.#since;
     if (idle < idleTime) return;
-    if (this.rules.hideLockedOut()) this.end();
+    // They would type into the question, whose minute begins once they pause.
+    if (this.rules.isTyping()) this.#since = now - idleTime;
+    else if (this.rules.hideLockedOut()) this.end();
     else if (this.rules.isSuppressed()) {
       this.end();
       this.start();

@@ -1,4 +1,5 @@
 import { device } from '../../device/device';
+import { isTyping } from '../../foundation/typing';
 import { MODE } from '../constants';
 import { ERROR_BAD_SESSION } from '../request/error-codes';
 import { defaultTexts, sameWords } from '../request/failure-message';
@@ -97,6 +98,7 @@ export class SignIn
     this.timer = new InactivityTimer({
       isCounting: () => session.user.isLoggedIn && session.isOnline,
       isSuppressed: () => session.suppressTimeoutNotification || tabs.isUsedElsewhere(idleTime),
+      isTyping,
       hideLockedOut: () => {
         const expiry = this.#dialog?.expiry;
         if (expiry) this.#askUnseen(expiry);

@@ -1,10 +1,10 @@
 import { nothing, render, type TemplateResult } from 'lit-html';
 import { html } from '../template';
+import { isTyping } from '../typing';
 import { Component, create, Panel } from '../component';
 import './ask.css';
 import type { ButtonKind } from './button';
 import { whenMeant } from './touch';
-import { isTyping } from './typing';
 
 /** Text, never markup; of a list each text stands on a line of its own. */
 export type MessageText = string | readonly string[] | TemplateResult;

@@ -1,0 +1,17 @@
+import { typedField } from './keyboard';
+
+/** In milliseconds; nobody takes so long for the next key. */
+const longest = 1000;
+
+let typedAt = 0;
+
+/** Somebody is within a number or a word. A device that has slept stops all but this clock, which may have been put back. */
+export const isTyping = () => Math.abs(Date.now() - typedAt) < longest && !!typedField();
+
+/** They want to know what comes of it. */
+const end = () => (typedAt = 0);
+
+globalThis.addEventListener?.('input', () => (typedAt = Date.now()), true);
+globalThis.addEventListener?.('keydown', ({ key }) => key === 'Enter' && end(), true);
+globalThis.addEventListener?.('popstate', end, true);
+globalThis.addEventListener?.('click', ({ target }) => target !== typedField() && end(), true);
