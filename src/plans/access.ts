@@ -9,6 +9,5 @@ const ownNumber = () => String(user.contactInfo?.employeenumber ?? '');
 /** Whose plans are shown: one's own, or for a manager those of the representative, if any. */
 export const assigneeFor = (employeeId?: string) => (isManager() ? (employeeId ?? '') : ownNumber());
 
-/** The person's own plans at the location where they are. */
-export const ownPlans = () =>
-  pruneEmpty({ TQ_LOC: user.currentRollup?.id, DELETED: 'N', employeeId: ownNumber() });
+/** The person's own plans at a location. */
+export const ownPlans = (TQ_LOC?: string) => pruneEmpty({ TQ_LOC, DELETED: 'N', employeeId: ownNumber() });

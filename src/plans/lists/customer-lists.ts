@@ -3,6 +3,7 @@ import { dayText } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
+import { placeOfPage } from '../../data/session/place-of-page';
 import { bindings, define, html } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
 import { pruneEmpty } from '../../foundation/values';
@@ -59,18 +60,20 @@ abstract class PlanList extends define(List<Plan>, {
   }
 }
 
-/** The customers for whom the person has plans where they are. */
+/** The customers for whom the person has plans where they are: an order for one of them leaves the others there. */
 abstract class OwnPlanList extends define(PlanList, {
   type: 'plans_list_own',
   settings: { title: 'Customers' },
 }) {
-  static bindings = bindings<OwnPlanList>({ params: ownPlans });
+  static bindings = bindings<OwnPlanList>({ params: (me) => ownPlans(me.#here()?.id) });
+
+  readonly #here = placeOfPage(user);
 
   protected override ready() {
     super.ready();
     // At another branch the number is nobody's, or somebody else's.
     this.followChange(
-      () => user.currentRollup?.id,
+      () => this.#here()?.id,
       () => this.getStore()!.narrowTo({ CUSTOMER_NO: '' }),
     );
   }

@@ -1,0 +1,21 @@
+import { expect, onTestFinished, test } from 'vitest';
+import { fakeServer } from '../../data/request/testing';
+import { session, user } from '../../data/session/current';
+import { mount } from '../../foundation/testing/mount';
+import { CallPlanList } from './customer-lists';
+
+test('sellers come back from an order to all customers whom they are to call, not to those of its branch', async () => {
+  const server = fakeServer(() => ({ rows: [], rows_count: 0 }));
+  const rolluptree = ['RG13', 'TX13', 'TX14'].map((id) => ({ id, hasRollupAccess: true }));
+  const accessControl = { SP_SALES_PLAN_INQ: 'Y' };
+  session.setUserFacade({ sessionId: 'S', user: { accessControl, rolluptree, currentRollup: 'RG13' } });
+  onTestFinished(() => void session.setUserFacade(null));
+  const list = mount(CallPlanList, { height: 500 });
+  const goTo = async (id: string, ledFrom: string) => {
+    user.set({ ledFrom });
+    user.currentRollup = user.fetchRollupNode(id);
+    await list.getStore()!.reload();
+    return server.sent.at(-1)!.fields.TQ_LOC;
+  };
+  expect([await goTo('TX13', 'RG13'), await goTo('TX14', '')]).toEqual(['RG13', 'TX14']);
+});
