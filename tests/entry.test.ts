@@ -133,3 +133,26 @@ test('two items outside the catalogue with the same numbers stay two lines', asy
     expect.stringContaining('Shaft, right'),
   ]);
 });
+
+test('staff are asked in the copy of a tab, not after a reload, before its order gets another customer', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'SALES', 'products?searchTerm=6205');
+  await orderBearing(page);
+  await press(page, 'Set Customer');
+  await page.getByPlaceholder('Search Customers').fill('lone');
+  await page.getByText('Lone Star Paper Company').first().click();
+  await read(page, 'The customer was successfully set');
+  const inCart = (tab: Page) => tab.getByRole('heading', { name: 'Cart - Lone Star' }).waitFor();
+  await inCart(page);
+  await page.reload();
+  await inCart(page);
+  const opened = page.context().waitForEvent('page');
+  // It comes with what the tab keeps, as when somebody duplicates that.
+  await page.evaluate(() => void window.open(location.href));
+  const copy = await opened;
+  await inCart(copy);
+  await press(copy, 'Set Customer');
+  await copy.getByText('may be open in another tab').waitFor();
+  await press(page, 'Set Customer');
+  await page.getByRole('heading', { name: 'Select Customer' }).waitFor();
+});

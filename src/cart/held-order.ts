@@ -103,7 +103,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     this.locAfterOrder = isOther ? ofTab.home : keptOrder.home(owner);
     this.#put(isOther ? ofTab.order : kept);
     // The device's shell has one page only.
-    this.isTakenOver = !device.isNative && !ofTab && !!this.#belonging.orderNo;
+    this.isTakenOver = !device.isNative && (!ofTab || keptOrder.isCopy) && !!this.#belonging.orderNo;
   }
 
   /** Staff serve one customer in each tab; the server has the lines. */

@@ -58,6 +58,17 @@ function put(kept: Kept) {
     else keepText(keys[name as keyof Kept], text);
 }
 
+/** A copy of a tab has what that one keeps, which nobody has left. */
+const isCopy = tried(() => {
+  const left = `${key}-left`;
+  const isLeft = sessionStorage.getItem(left) !== null;
+  const stay = () => sessionStorage.removeItem(left);
+  stay();
+  addEventListener('pageshow', stay);
+  addEventListener('pagehide', () => tried(() => sessionStorage.setItem(left, 'true'), undefined));
+  return !isLeft && sessionStorage.getItem(key) !== null;
+}, false);
+
 const nothing: Kept = { order: null, time: null, owner: null, home: null, lines: null, orderNo: null };
 
 /** The orders of those in whose place somebody else has begun one, by owner. */
@@ -143,6 +154,9 @@ export const keptOrder = {
   /** The same, from a location: where the order of another tab has led there, that from which it did. */
   homeFrom: (owner: string, location: string): string =>
     (keptOrder.read(owner)?.tqLoc === location && keptOrder.home(owner)) || location,
+
+  /** What this tab had open at its start is open in the one of which it is a copy. */
+  isCopy,
 
   /** What staff had open in this tab before a reload: another tab may have begun an order since. */
   readOfTab: (owner: string): OfTab | null => tried(() => allOfTab()[owner] ?? null, null),
