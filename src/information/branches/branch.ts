@@ -41,7 +41,7 @@ export class Branch extends record(
 
   get point() {
     const { latitude, longitude } = this;
-    return latitude === null || longitude === null ? null : { latitude, longitude };
+    return latitude && longitude ? { latitude, longitude } : null;
   }
 }
 

@@ -168,6 +168,13 @@ test('the way leads to the address that was found, also once the account has bee
   expect(detail.position).toEqual(found);
 });
 
+test('the way leads to the address where the server has written zeros for want of a position', () => {
+  server();
+  const data = { profile: { ...profile, LATITUDE: '0.000000', LONGITUDE: '0.000000' } };
+  const detail = show(data, Account.of(profile)!);
+  expect(detail.position).toBeNull();
+});
+
 test('the street is looked for on the map, and not the dock that stands above it', () => {
   expect(streetOf({ ADDR_LINE_1: 'RECEIVING DOCK', ADDR_LINE_2: '1 MILL RD' })).toBe('1 MILL RD');
 });

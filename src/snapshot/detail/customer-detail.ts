@@ -42,9 +42,10 @@ import { firstTools, lastTools } from './account-tools';
 import { hasInventory, InventoryCard, ReceivablesCard, SavingsCard, ShippingCard } from './cards';
 import './customer-detail.css';
 
+/** Where nobody has found the address, the server writes nothing or zeros. */
 const pointOf = ({ LATITUDE, LONGITUDE }: AnyReply): Point | null => {
-  const [latitude, longitude] = [LATITUDE, LONGITUDE].map((value) => Number(value || NaN));
-  return Number.isFinite(latitude! + longitude!) ? { latitude: latitude!, longitude: longitude! } : null;
+  const [latitude, longitude] = [Number(LATITUDE), Number(LONGITUDE)];
+  return latitude && longitude ? { latitude, longitude } : null;
 };
 
 /** Activities of all kinds that aren't closed. */
