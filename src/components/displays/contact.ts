@@ -25,9 +25,9 @@ export const dialled = (phone: PhoneNumber) => {
   return digits && (text.startsWith('+') ? '+' : '') + digits;
 };
 
-/** Where somebody is reached; nothing without a number or an address. */
+/** Where somebody is reached; nothing without a number or an address, as where somebody has written "see Bob". */
 export const phoneLink = (phone: PhoneNumber) =>
-  phone ? html`<a class="link" href="tel:${dialled(phone)}">${phoneText(phone)}</a>` : nothing;
+  dialled(phone) ? html`<a class="link" href="tel:${dialled(phone)}">${phoneText(phone)}</a>` : nothing;
 
 /** A long address goes on below with its "@". */
 const breakable = (address: string) => address.split(/(?=@)/).map((part) => html`${part}<wbr />`);

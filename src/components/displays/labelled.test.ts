@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { cityLine, dialled, phoneText } from './contact';
+import { nothing } from '../../foundation/component';
+import { cityLine, dialled, phoneLink, phoneText } from './contact';
 import { labelled } from './labelled';
 
 test('the server may write nothing in place of a city', () => {
@@ -30,6 +31,10 @@ test.each(['555-014-0031 x12', '(555) 014 0031, Ext. 12', 'Tel. 555/014-0031 #12
   'of %s the extension is no part of the number that is dialled',
   (phone) => expect(dialled(phone)).toBe('5550140031'),
 );
+
+test('what somebody has written in place of a telephone number is no link', () => {
+  expect(phoneLink('see Bob')).toBe(nothing);
+});
 
 test('a label stands only where its value is known', () => {
   expect(['Ann', '', null].map((name) => labelled('By', name))).toEqual(['By: Ann', '', '']);
