@@ -626,6 +626,18 @@ describe('a quantity of the cart', () => {
     expect([await isOut, quantities['0001']]).toEqual([true, 12]);
   });
 
+  test('that was left half typed doesn’t take the place of what a colleague has saved since', async () => {
+    await userEvent.fill(quantity(0), '1');
+    quantities['0001'] = 60;
+    temporary(() => vi.useRealTimers());
+    vi.setSystemTime(Date.now() + 11_000);
+    const isAway = vi.spyOn(signIn.timer, 'isInDoubt', 'get').mockReturnValue(true);
+    temporary(() => isAway.mockRestore());
+    void signIn.logout({ isIdle: true });
+    await expect.element(page.getByText('Somebody else has changed this item')).toBeInTheDocument();
+    expect([changes().length, order.forStaff.cartItems.allRows[0]!.qty]).toEqual([0, 60]);
+  });
+
   test.each([
     ['', []],
     [' also where it was typed once more', ['13', '12']],

@@ -16,6 +16,7 @@ import {
 import { serverRoots } from '../../../data/request/server-roots';
 import { exact } from '../../../foundation/number';
 import { toProperCase } from '../../../foundation/text';
+import { areEqual } from '../../../foundation/values';
 import type { Params } from '../../../data/store';
 import { Product } from '../../../products/records/product';
 import { trimmed } from '../../../products/records/texts';
@@ -211,6 +212,9 @@ export class OrderLine extends record(
   },
   { base: Product },
 ) {
+  /** What the server has answered last. */
+  #held: Params = {};
+
   // Under the names of the catalogue.
 
   override get manufacturerName() {
@@ -346,10 +350,21 @@ export class OrderLine extends record(
 
   /** Takes the line as the server now holds it, but never over what the server hasn't heard yet. */
   takeReply({ itemSourcing, ...item }: Params) {
+    this.#held = item;
     const isAsking = this.sourcingInfoChange;
     if (isAsking && Array.isArray(itemSourcing)) (this.itemSourcing as Sources).takeOthers(itemSourcing);
     const sources = itemSourcing && !isAsking ? { itemSourcing } : {};
     this.mergeData({ ...item, ...sources, reprice: '', updatePOCost: false }, { dirty: false });
+  }
+
+  /** Takes back what was typed here over something that others have changed since. */
+  leaveOthers() {
+    const theirs = OrderLine.read(this.#held);
+    const isOthers = ([name, before]: readonly [string, unknown]) =>
+      name in this.#held && !areEqual(theirs.get(name), before);
+    const names = [...this.modified].filter(isOthers).map(([name]) => name);
+    this.resetFieldState(names);
+    this.setAny(Object.fromEntries(names.map((name) => [name, theirs.get(name)])), { dirty: false });
   }
 
   /** The change marks, and the fields of every group that has changed. */

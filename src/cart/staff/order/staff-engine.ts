@@ -106,6 +106,11 @@ const amountsOf = ({ unitSellPrice, unitCost }: OrderLine): Amounts => ({
   updatePOCost: false,
 });
 
+const changedSince: Done = {
+  success: false,
+  errorMsg: 'Somebody else has changed this item meanwhile, and that stays.',
+};
+
 const removed = ({ displayName }: OrderLine): Done => ({
   success: false,
   errorMsg: `${displayName} has been removed from the order meanwhile.`,
@@ -493,6 +498,7 @@ export class StaffEngine {
 
   /** Sends what was changed in them, unless it is what it was by now. */
   updateCartItem(lines: OrderLine | readonly OrderLine[], options: Quietly = {}) {
+    const isLeftAlone = signIn.timer.isInDoubt;
     return this.#inTurn(async () => {
       const changed = [lines].flat().filter((line) => line.dirty && this.#isThere(line));
       if (!changed.length) return nothing;
@@ -501,7 +507,11 @@ export class StaffEngine {
         return declined;
       }
       const present = changed.filter((line) => this.#isThere(line));
-      return present.length ? this.#updateItems(present, options) : removed(changed[0]!);
+      if (!present.length) return removed(changed[0]!);
+      // Whoever has saved something since knew better than the page of somebody who is away.
+      if (isLeftAlone) present.forEach((line) => line.leaveOthers());
+      const left = present.filter((line) => line.dirty);
+      return left.length ? this.#updateItems(left, options) : changedSince;
     }, options);
   }
 
