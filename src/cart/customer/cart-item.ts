@@ -13,6 +13,7 @@ import { withContributed } from '../../products/contributions';
 import { torvekMobileSOLRSearch } from '../../products/operations';
 import { currentPlace } from '../../products/records/current-place';
 import { Product } from '../../products/records/product';
+import { orderedFor } from '../../products/records/products';
 
 /** In what it is sold. */
 const unit = [
@@ -82,6 +83,7 @@ export class CartItem extends record(
       ...(!this.hasOwnWords && { custComment }),
       ...foundWith(product),
     });
+    this.orderedFor = orderedFor();
   }
 
   get subtotal() {
@@ -110,7 +112,9 @@ export class CartItem extends record(
 /** A line of its own for a product, which stays as it is; also for one that has been a line before. */
 export function lineFor(product: Product) {
   const { id: _, ...data } = product.getData(true);
-  return new CartItem({ ...foundWith(product), ...data });
+  const line = new CartItem({ ...foundWith(product), ...data });
+  line.orderedFor = product.account ?? product.orderedFor;
+  return line;
 }
 
 export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;

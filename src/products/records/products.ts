@@ -8,15 +8,18 @@ import { Product } from './product';
 const accountIn = ({ customerNo, tqLoc, CUSTOMER_NO = customerNo, TQ_LOC = tqLoc }: Params) =>
   CUSTOMER_NO ? [TQ_LOC, CUSTOMER_NO].join(' ') : null;
 
+/** The customer for whom staff order at present. */
+export const orderedFor = () => peek(() => accountIn(withContributed({})));
+
 /** Each product knows for which customer it was found: that of a link or list, or of the order that was open. */
 export const productStore = <Found extends Product>(settings: StoreSettings<Found>): StoreClass<Found> =>
   class extends store(settings) {
     override loadRawData(rows: readonly object[], append?: boolean) {
       super.loadRawData(rows, append);
-      const orderedFor = peek(() => accountIn(withContributed({})));
+      const customer = orderedFor();
       for (const each of this.allRows) {
         each.account ??= accountIn(this.params);
-        each.orderedFor ??= orderedFor;
+        each.orderedFor ??= customer;
       }
     }
 

@@ -432,9 +432,11 @@ export class StaffEngine {
 
   /** Whoever comes from the products of one customer, with their prices, hears that another one's order is open. */
   async addToCart(products: readonly Product[]): Promise<Done> {
+    // They may get the prices of the other customer meanwhile.
+    const found = products.map(({ account, orderedFor }) => ({ account, orderedFor }));
     const outcome = await this.#add(products);
     const { orderData } = this.host;
-    if (!outcome.success || !products.some((each) => orderData.isOfAnother(each))) return outcome;
+    if (!outcome.success || !found.some((each) => orderData.isOfAnother(each))) return outcome;
     const message = `Added to the open order, which is for ${orderData.customerAccount}.`;
     return { ...outcome, warning: { title: 'Success', message } };
   }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { Customer } from '../../../customers/records/customer';
 import { Product } from '../../../products/records/product';
+import { lineFor } from '../../customer/cart-item';
 import { orderLists } from './order-lists';
 import { StaffOrder } from './staff-order';
 
@@ -73,9 +74,12 @@ test.each([
     const data = { itemNo: '1', customerStockNo: 'CSN 7', custComment: 'Dryer 2' };
     const product = Object.assign(Product.read(data), found);
     const theirs = { custStockNo: 'CSN 7', custComment: 'Dryer 2' };
-    expect(StaffOrder.read({ customer: customer() }).fetchAddItemData(product)).toMatchObject(
-      isTheirs ? theirs : { custStockNo: '', custComment: '' },
-    );
+    const order = StaffOrder.read({ customer: customer() });
+    // Also from a list in which it waits.
+    for (const each of [product, lineFor(product)])
+      expect(order.fetchAddItemData(each)).toMatchObject(
+        isTheirs ? theirs : { custStockNo: '', custComment: '' },
+      );
     expect(new StaffOrder().fetchAddItemData(product)).toMatchObject(theirs);
   },
 );

@@ -498,8 +498,7 @@ export class StaffOrder extends record('staff order', {
   }
 
   /** It was found for another customer, whose stock number and comment it has. */
-  isOfAnother(item: DataRecord) {
-    const { account, orderedFor } = item as Partial<Pick<Product, 'account' | 'orderedFor'>>;
+  isOfAnother({ account, orderedFor }: Partial<Pick<Product, 'account' | 'orderedFor'>>) {
     const theirs = account ?? orderedFor;
     return !!theirs && !!this.customer && theirs !== `${this.customer.tqLoc} ${this.shipToCustNo}`;
   }
@@ -511,7 +510,7 @@ export class StaffOrder extends record('staff order', {
     return {
       ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached])),
       ...bodyOf<any, Members<any>>(item, addedItem),
-      ...(this.isOfAnother(item) && { custStockNo: '', custComment: '' }),
+      ...(this.isOfAnother(item as Product) && { custStockNo: '', custComment: '' }),
       ...(item.get('isZCode') && bodyOf<any, Members<any>>(item, [{ unitPrice: 'price' }, 'unitCost'])),
     };
   }
