@@ -93,6 +93,8 @@ export interface Trial {
   readonly page?: string;
   readonly before: Amounts;
   readonly tried: Amounts;
+  /** What the order was when that began. */
+  readonly orderTypeCd?: string;
 }
 
 /** A line of an order at the server; the order's screens show it like a product of the catalogue. */

@@ -1167,6 +1167,16 @@ describe('another order', () => {
     expect([tried().length, line!.unitSellPrice]).toEqual([1, 5]);
   });
 
+  test('that was placed elsewhere at a price that is tried out here keeps it', async () => {
+    const placed = { ...order({ ...item('1', 1), unitSellPrice: 9 }), orderTypeCd: 'U' };
+    await engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
+    answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = placed;
+    await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
+    await engine.syncOrderData({ ...placed, orderTypeCd: 'O' });
+    await engine.endTrials();
+    expect([tried().length, host.cartItems.tried.length]).toEqual([1, 0]);
+  });
+
   test('takes no answer that was meant for the one before', async () => {
     begun(item('1', 1));
     let answer = (_reply: object) => {};

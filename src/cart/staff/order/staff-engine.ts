@@ -555,6 +555,7 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
       if (!(await this.#catchUp()) || !this.#isThere(line)) return declined;
+      const { orderTypeCd } = this.host.orderData;
       const { before = amountsOf(line) } = line.trial ?? {};
       const outcome = await this.#updateFields(line, changes);
       const isPurchased = !!changes.updatePOCost || before.updatePOCost;
@@ -564,6 +565,7 @@ export class StaffEngine {
           page: namedPage(),
           before: { ...before, updatePOCost: isPurchased },
           tried: { ...amountsOf(line), ...(!outcome.success && changes) },
+          orderTypeCd: line.trial?.orderTypeCd ?? orderTypeCd,
         });
       return outcome;
     });
@@ -612,7 +614,9 @@ export class StaffEngine {
         if (!this.#isThere(line)) return;
         await this.#catchUp();
         if (!line.trial || !this.#isThere(line)) return;
-        const { before, tried } = line.trial;
+        const { before, tried, orderTypeCd = '' } = line.trial;
+        // Whoever has placed the order since, on another device too, did so at these prices.
+        if (isPlacedSince(this.host.orderData, orderTypeCd)) return cartItems.setTrial(line, null);
         // What a colleague has made of it since stays.
         const mine = (['unitSellPrice', 'unitCost'] as const).filter(
           (name) => tried[name] !== before[name] && line[name] === tried[name],
