@@ -507,11 +507,13 @@ export class StaffOrder extends record('staff order', {
   fetchAddItemData(item: DataRecord) {
     const contact = { contactName: 'custContactName', contactPhone: 'custContactPhone' } as const;
     const reached = { contactEmail: 'custContactEmail', contactFax: 'custContactFax' } as const;
+    const isZCode = item.get('isZCode');
     return {
       ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached])),
       ...bodyOf<any, Members<any>>(item, addedItem),
-      ...(this.isOfAnother(item as Product) && { custStockNo: '', custComment: '' }),
-      ...(item.get('isZCode') && bodyOf<any, Members<any>>(item, [{ unitPrice: 'price' }, 'unitCost'])),
+      // What staff have typed themselves stays.
+      ...(!isZCode && this.isOfAnother(item as Product) && { custStockNo: '', custComment: '' }),
+      ...(isZCode && bodyOf<any, Members<any>>(item, [{ unitPrice: 'price' }, 'unitCost'])),
     };
   }
 

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { Customer } from '../../../../customers/records/customer';
+import { catalogue } from '../../../../products/contributions';
 import { StaffOrder } from '../../order/staff-order';
 import { UnlistedItem } from './unlisted-item';
 
@@ -14,6 +16,15 @@ test.each([
   [{ qty: 0 }, ['Quantity must be a non-zero value.']],
 ])('an item outside the catalogue with %o', (given, problems) => {
   expect(new UnlistedItem({ ...shaft, ...given }).getValidationErrors()).toEqual(problems);
+});
+
+test('an item that was described for another customer is known as theirs, and keeps what was typed', () => {
+  const stop = catalogue.searchParams.add(() => ({ tqLoc: 'TX13', customerNo: '100' }));
+  const item = new UnlistedItem({ ...shaft, customerStockNo: '47' });
+  stop();
+  const profile = { CUSTOMER_NO: '200', TQ_LOC: 'TX13' };
+  const order = StaffOrder.read({ customer: Customer.read({ profile }) });
+  expect([order.isOfAnother(item), order.fetchAddItemData(item).custStockNo]).toEqual([true, '47']);
 });
 
 test('an item outside the catalogue is sent with its own numbers, and its cost where it is known', () => {

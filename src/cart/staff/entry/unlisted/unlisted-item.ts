@@ -1,5 +1,6 @@
 import { UNCATALOGUED } from '../../../../data/constants';
 import { boolean, check, each, format, number, record, text } from '../../../../data/record';
+import { orderedFor } from '../../../../products/records/products';
 
 const digits = (count: number, message: string) =>
   text({ validators: [format(new RegExp(`^\\d{${count}}$`), message)] });
@@ -30,6 +31,9 @@ export class UnlistedItem extends record('z-coded item', {
   unitCost: number({ allowNull: true }),
   ...each(text(), ['customerStockNo', 'custPoLineNo']),
 }) {
+  /** The customer for whom it is described: the order may be for another one by the time that it is added. */
+  readonly orderedFor = orderedFor();
+
   get groupSerial() {
     return `Z${this.prodGroupNo}${this.serialNo}`;
   }
