@@ -28,7 +28,8 @@ function keys(page: Page) {
   };
   const type = async (name: string, text: string) => {
     await reach(control('textbox', name));
-    await page.keyboard.type(text);
+    // As slowly as people: on a busy machine, the end of a card's number was taken for a scanned code.
+    await page.keyboard.type(text, { delay: 60 });
   };
   /** Takes what the typed text finds first. */
   const choose = async (name: string, text: string, found: RegExp) => {
