@@ -114,14 +114,10 @@ export class AttachmentsForm extends define(Container, {
   }
 
   async #remove(each: Attachment) {
-    const store = this.getStore();
-    if (!this.isRemote) {
-      store?.remove(each);
-      return;
-    }
-    await attachment.deleteFile(
-      { recordsToDelete: [each.getFormatted()], recordCount: 1 },
-      { failureMessage: 'There was a problem removing the attachment.' },
-    );
+    const body = { recordsToDelete: [each.getFormatted()], recordCount: 1 };
+    const failureMessage = 'There was a problem removing the attachment.';
+    const isGone = !this.isRemote || (await attachment.deleteFile(body, { failureMessage })).success;
+    // Until the list has loaded again, people would remove it a second time.
+    if (isGone) this.getStore()?.remove(each);
   }
 }

@@ -61,6 +61,18 @@ test('files go to the server at once, and what it refuses is told', async () => 
   expect(JSON.parse(removed.fields.recordsToDelete!)).toMatchObject([{ USER_FILE: 'Seal.txt' }]);
 });
 
+test('a file that was removed goes before the list has loaded again', async () => {
+  fakeSession();
+  let list: unknown = { rows: [...rows, { USER_FILE: 'Seal.txt', FILE_PREFIX: '8' }] };
+  fakeServer(({ name }) => (name === 'Attachment.AttachmentList' ? list : { success: true }));
+  const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', tqLoc: 'TX13', height: 500 });
+  await expect.poll(() => names(form)).toEqual(['Pump.pdf', 'Seal.txt']);
+  list = new Promise(() => {});
+  await userEvent.click(page.getByRole('button', { name: 'REMOVE' }).first());
+  await userEvent.click(page.getByRole('button', { name: 'Yes' }));
+  await expect.poll(() => names(form)).toEqual(['Seal.txt']);
+});
+
 test('local files stay in the store, and the list hides while there is none', async () => {
   fakeSession();
   const notices = recordedNotices();
