@@ -82,7 +82,7 @@ test('colleagues of the same name are told apart before one is invited', async (
   // Whoever is faster than the list hasn't seen that there are two.
   field.setValue(null);
   await userEvent.fill(box(), 'sam hall');
-  await userEvent.keyboard('{Enter}');
+  await userEvent.keyboard('{Enter}{Enter}');
   const first = page.getByRole('option', { name: 'TX1 - sam.hall@torvek.example' });
   await expect.element(first).toHaveAttribute('aria-selected', 'true');
   expect([field.getValue(), field.getExpanded()]).toEqual([null, true]);

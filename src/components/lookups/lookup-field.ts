@@ -372,10 +372,9 @@ export abstract class LookupField extends LookupSettings {
     if (marked && !this.lookup.isWaiting) return this.pick(marked);
     // Whoever goes on meanwhile has chosen all the same.
     if (!(await this.lookup.isAnswered()) || this.isEnded) return;
-    const seen = list.getSelected();
-    const found = seen ?? this.lookup.firstFound;
-    // The field shows no more than the name. Another Enter takes the one that is marked beside the others.
-    if (found && !seen && this.lookup.hasNamesakes(found)) list.setSelected(found);
+    const found = list.getSelected() ?? this.lookup.firstFound;
+    // The field shows no more than the name. Another Enter takes the one that they then see marked beside the others.
+    if (found && this.lookup.hasNamesakes(found)) list.setSelected(found);
     else if (found) this.pick(found);
     else if (this.rules.allowCustomValue) this.collapse();
   }
