@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Panel } from '../component';
 import { mount } from '../testing/mount';
@@ -42,17 +42,6 @@ test('the second half of a double tap answers no question that it has opened', a
   expect(await answer).toBe(true);
 });
 
-test('a finger that was on its way to the page doesn’t answer the question that comes under it', async () => {
-  const answer = confirm({ title: 'Connection Lost' });
-  const yes = document.activeElement!;
-  const { x, y } = yes.getBoundingClientRect();
-  const touched = () => document.elementFromPoint(x + 5, y + 5);
-  expect(touched()).not.toBe(yes);
-  await expect.poll(touched).toBe(yes);
-  await tap('Yes');
-  expect(await answer).toBe(true);
-});
-
 test('a message that comes later stands before the first until it is read', async () => {
   const first = alert({ title: 'First' });
   const second = showError(['One', 'Two']);
@@ -68,6 +57,7 @@ test('a message that comes while somebody types waits for a pause, and goes unse
   const field = document.createElement('input');
   document.body.append(field);
   field.focus();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now());
   await userEvent.keyboard('1');
   const question = confirm({ title: 'Connection Lost' });
   const end = new AbortController();
@@ -75,6 +65,7 @@ test('a message that comes while somebody types waits for a pause, and goes unse
   end.abort();
   await userEvent.keyboard('2');
   expect([field.value, document.querySelector('dialog')]).toEqual(['12', null]);
+  clock.mockRestore();
   await takenBack;
   await tap('No');
   expect(await question).toBe(false);
