@@ -82,7 +82,10 @@ test('colleagues of the same name are told apart before one is invited', async (
   // Whoever is faster than the list hasn't seen that there are two.
   field.setValue(null);
   await userEvent.fill(box(), 'sam hall');
-  await userEvent.keyboard('{Enter}{Enter}');
+  for (let times = 0; times < 2; times++)
+    box()
+      .element()
+      .dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   const first = page.getByRole('option', { name: 'TX1 - sam.hall@torvek.example' });
   await expect.element(first).toHaveAttribute('aria-selected', 'true');
   expect([field.getValue(), field.getExpanded()]).toEqual([null, true]);
