@@ -373,6 +373,20 @@ describe('typing', () => {
     expect(control.value).toBe('12');
   });
 
+  test('puts what is typed after a click in place of a number to which the Tab key has led', async () => {
+    const before = mount(Button, { text: 'Remove' });
+    const { control } = mount(NumberField, { value: 6 });
+    before.el.focus();
+    await userEvent.keyboard('{Tab}');
+    expect(document.activeElement).toBe(control);
+    await userEvent.click(control);
+    await userEvent.keyboard('8');
+    expect(control.value).toBe('8');
+    await userEvent.click(control);
+    await userEvent.keyboard('{End}0');
+    expect(control.value).toBe('80');
+  });
+
   test('keeps a number under the finger that goes to it from a text far above', async () => {
     const page = mount(Container, { scrollable: true });
     page.el.style.blockSize = '600px';

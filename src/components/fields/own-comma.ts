@@ -58,13 +58,15 @@ export function endAtPoint(field: TypedField, isWhole: () => boolean) {
 
 /**
  * What is typed takes the place of the number that is there, after a tap or Enter as after the Tab key, or of the digits
- * that a mouse has marked.
+ * that a mouse has marked. Whoever has tapped or typed there already puts the cursor between its digits.
  */
 export function replaceWhenTapped(field: TypedField) {
   const { control } = field;
-  let isNew = false;
+  let isNew = true;
+  // Another window leaves it the cursor.
+  field.listen(control, 'blur', () => void (isNew ||= document.activeElement !== control));
+  field.listen(control, 'input', () => void (isNew = false));
   field.listen(control, 'pointerdown', () => {
-    isNew = document.activeElement !== control;
     // What the Tab key has marked in passing isn't what a mouse marks now. Without the cursor of another field, the page
     // would scroll back to that one.
     const marked = getSelection();
