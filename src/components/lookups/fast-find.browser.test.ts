@@ -86,13 +86,18 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
 
   // Whoever knows the number doesn't wait for the server.
   const load = async ({ params }: LoadRequest): Promise<Loaded> => {
-    await new Promise((done) => setTimeout(done, 50));
+    await new Promise<void>((done) => {
+      if (isHeldBack) deliver = done;
+      else setTimeout(done, 50);
+    });
     // A form that is saved by now would go without what the field reads.
     expect(remote.validate().valid).toBe(false);
     if (!isUp) return { success: false, rows: [] };
     return { success: true, rows: data.filter(({ CODE }) => CODE.startsWith(String(params.QUERY))) };
   };
   let isUp = true;
+  let isHeldBack = false;
+  let deliver = () => {};
   const remote = shown({
     value: 'HAL',
     store: { model: Maker, source: { load } },
@@ -121,9 +126,14 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   expect([remote.control.value, remote.validate().valid]).toEqual(['Ostrand', true]);
 
   // Nor is a text dropped whose list nobody has seen.
+  isHeldBack = true;
   await userEvent.fill(box, 'MO');
   await userEvent.keyboard('{Tab}');
-  await expect.poll(() => remote.validate().errors).toEqual(['Please choose “MO” from its list.']);
+  const errors = () => {
+    deliver();
+    return remote.validate().errors;
+  };
+  await expect.poll(errors).toEqual(['Please choose “MO” from its list.']);
   remote.expand();
   remote.collapse();
   expect([remote.control.value, remote.validate().valid]).toEqual(['Ostrand', true]);
