@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import { page } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { NavContainer } from '../../components/navigation';
+import { pages, setPages } from '../../components/pages';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { Container, create } from '../../foundation/component';
@@ -9,6 +10,7 @@ import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { FoundOrderPage } from './found-order-page';
 import { FoundOrder } from './found-orders';
+import { GuestSearch } from './guest-search';
 
 const customer = (branchNum: string, customerNum: string) =>
   recordOf({ type: 'TQCOM', userID: 'IDA', branchNum, customerNum })!;
@@ -60,4 +62,23 @@ test('a customer who comes back to an order sees what staff have changed there',
   totalPrice = '$16.00';
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.element(page.getByText('$16.00')).toBeVisible();
+});
+
+test('a guest who comes back to their order sees what has become of it', async () => {
+  user.setUserData(recordOf({ type: 'GUEST' }));
+  fakeSession();
+  let status = 'Open';
+  const server = fakeServer(() => ({ success: true, orders: [{ ocn: '7', lines: [{ status }] }] }));
+  const stack = mount(NavContainer, { height: 600 });
+  setPages({ ...pages, addItemToTab: async (found) => void (await stack.addItem((await found)!)) });
+  await stack.addItem(create(GuestSearch));
+  await userEvent.fill(page.getByPlaceholder('Order Number'), 'OCN 7');
+  await userEvent.fill(page.getByPlaceholder('Email Address'), 'ada@mill.example');
+  await page.getByRole('button', { name: 'Search' }).click();
+  await expect.element(page.getByText('Open')).toBeVisible();
+  status = 'Shipped';
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.element(page.getByText('Shipped')).toBeVisible();
+  const { ORDER_SEARCH_OCN, ORDER_SEARCH_EMAIL } = server.sent.at(-1)!.fields;
+  expect([ORDER_SEARCH_OCN, ORDER_SEARCH_EMAIL]).toEqual(['7', 'ada@mill.example']);
 });

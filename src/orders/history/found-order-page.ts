@@ -86,6 +86,8 @@ export class FoundOrderPage extends define(Container, {
     data: null as FoundOrder | null,
     /** Whose it is, where it was found by that. */
     owner: undefined as string | undefined,
+    /** Reads a guest's, which is only found together with their mail address. */
+    findAgain: null as (() => Promise<FoundOrder | null | undefined>) | null,
     scrollable: true,
     beside: named<Component>('orders'),
   },
@@ -102,7 +104,7 @@ export class FoundOrderPage extends define(Container, {
   static css = 'paper';
   static bindings = bindings<FoundOrderPage>({
     title: (me) => `Order ${me.ocn}`,
-    // A guest's is only found together with their mail address.
+    // A guest's has no address.
     route: (me) =>
       user.isTqComUser ? goToOwnOrder.hash(pruneEmpty({ ocn: me.ocn, user: me.getOwner() })) : undefined,
     resultDisplay: { data: (me) => me.getData() },
@@ -118,10 +120,14 @@ export class FoundOrderPage extends define(Container, {
     whenBack(this, () => this.#renew());
   }
 
-  /** Staff may have priced or changed it since it was listed. */
+  /** Staff may have priced, changed or shipped it since it was found. */
   async #renew() {
-    if (!user.isTqComUser) return;
-    const order = await findOwnOrder(this.ocn, this.getOwner(), { errorMsg: '', showConnectionError: false });
+    const order = await (this.getFindAgain()?.() ?? this.#findOwn());
     if (order && !this.isEnded) this.setData(order);
+  }
+
+  async #findOwn() {
+    if (!user.isTqComUser) return null;
+    return findOwnOrder(this.ocn, this.getOwner(), { errorMsg: '', showConnectionError: false });
   }
 }

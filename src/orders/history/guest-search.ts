@@ -3,6 +3,8 @@ import { alert, Button } from '../../foundation/controls';
 import { trackEvent } from '../../foundation/analytics';
 import { Email, inputsOf, Text } from '../../components/fields';
 import { pages } from '../../components/pages';
+import type { RequestOptions } from '../../data/request/request';
+import { unnoticed } from '../../data/session/silent';
 import { checkValidation } from '../../data/validation';
 import { torvekMobileOrder } from '../operations';
 import { orderNumberIn } from '../records/order-number';
@@ -22,6 +24,17 @@ class GuestFields extends define(search.Form, {
   },
   eLayout: ['txtOcn', 'txtEmail', 'btnSearch'],
 }) {}
+
+/** Null where there is none, undefined without an answer. */
+async function find(
+  asked: Pick<GuestOrderSearch['$values'], 'ORDER_SEARCH_OCN' | 'ORDER_SEARCH_EMAIL'>,
+  options?: RequestOptions,
+) {
+  const { success, data } = await torvekMobileOrder.searchPrevious(asked, options);
+  if (!success) return undefined;
+  const [order] = (data?.orders ?? []) as object[];
+  return order ? FoundOrder.read(order) : null;
+}
 
 /** A guest finds one order by its number and the mail address given with it. */
 export class GuestSearch extends define(Container, {
@@ -48,14 +61,11 @@ export class GuestSearch extends define(Container, {
     if (!checkValidation(fields.validate())) return;
     const { ORDER_SEARCH_OCN, ORDER_SEARCH_EMAIL } = fields.getValue();
     trackEvent('Order Status Search Unregistered');
-    const { success, data } = await torvekMobileOrder.searchPrevious({
-      ORDER_SEARCH_OCN: orderNumberIn(ORDER_SEARCH_OCN),
-      ORDER_SEARCH_EMAIL,
-    });
-    if (!success) return;
-    const [order] = (data?.orders ?? []) as object[];
+    const asked = { ORDER_SEARCH_OCN: orderNumberIn(ORDER_SEARCH_OCN), ORDER_SEARCH_EMAIL };
+    const order = await find(asked);
+    if (order === undefined) return;
     if (!order) return void alert({ title: 'Order Search', message: 'There were no orders found.' });
-    const found = FoundOrder.read(order);
-    await pages.addItemToTab(create(FoundOrderPage, { data: found }));
+    const findAgain = () => find(asked, unnoticed);
+    await pages.addItemToTab(create(FoundOrderPage, { data: order, findAgain }));
   }
 }
