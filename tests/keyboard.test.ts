@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open, place } from './application';
+import { continueAs, fillSignIn, open, place } from './application';
 
 type Role = Parameters<Page['getByRole']>[0];
 
@@ -289,6 +289,18 @@ test('beside the keyboard of a phone that is held sideways there is room for wha
   await password.tap();
   await page.setViewportSize({ width: 800, height: 130 });
   await expect.poll(() => isSeen(password)).toBe(true);
+
+  // Also for whoever has to sign in again before they go on.
+  await page.setViewportSize({ width: 800, height: 300 });
+  await fillSignIn(page, 'SALES');
+  await page.evaluate(async () => {
+    await fetch('/torvek3/practice/expire', { method: 'POST' });
+    location.hash = 'customer/contacts/TX13/10000100';
+  });
+  const again = page.getByRole('textbox', { name: 'Enter Password' });
+  await again.tap();
+  await page.setViewportSize({ width: 800, height: 130 });
+  await expect.poll(() => isSeen(again)).toBe(true);
 });
 
 test('a checkout has room beside its bars on a phone that is held sideways, and in an enlarged window', async () => {
