@@ -66,7 +66,8 @@ export function replaceWhenTapped(field: TypedField) {
   // Another window leaves it the cursor.
   field.listen(control, 'blur', () => void (isNew ||= document.activeElement !== control));
   field.listen(control, 'input', () => void (isNew = false));
-  field.listen(control, 'pointerdown', () => {
+  // A finger that begins to scroll leaves everything as it is.
+  field.listen(control, 'mousedown', () => {
     // What the Tab key has marked in passing isn't what a mouse marks now. Without the cursor of another field, the page
     // would scroll back to that one.
     const marked = getSelection();

@@ -246,6 +246,13 @@ test('what is typed takes the place of a chosen value, by tap and by key; a seco
   for (const type of ['pointerdown', 'pointercancel']) control.dispatchEvent(new PointerEvent(type));
   made.focus();
   expect([document.activeElement, selected()]).toEqual([control, all]);
+  // Whoever has come by key may take the mouse all the same.
+  await userEvent.click(control);
+  expect(selected()).toEqual(all);
+  await userEvent.keyboard('os');
+  expect(control.value).toBe('os');
+  await userEvent.click(control);
+  expect(selected()).not.toEqual([0, 2]);
 });
 
 test('what is typed takes the place also of somebody whom only the form can name', async () => {

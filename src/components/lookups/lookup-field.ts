@@ -90,6 +90,8 @@ export abstract class LookupField extends LookupSettings {
   #isPressedBeside = false;
   /** A tap brings the keyboard: only its end puts the cursor into the text. */
   #isTapped = false;
+  /** The Tab key has led here and marked the text: the first tap does so, too. */
+  #isMarked = false;
   /** Opening and closing move the keyboard's focus, which says nothing about the person. */
   protected isMoving = false;
   #wasOpened = false;
@@ -151,7 +153,12 @@ export abstract class LookupField extends LookupSettings {
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);
     control.onpointerdown = () => {
-      this.#isTapped = document.activeElement !== control;
+      this.#isTapped = this.#isMarked || document.activeElement !== control;
+    };
+    // The end of a tap would put the cursor into what is marked by then.
+    control.onmousedown = () => {
+      if (this.#isMarked) getSelection()?.removeAllRanges();
+      this.#isMarked = false;
     };
     // It was the beginning of scrolling.
     control.onpointercancel = () => {
@@ -386,7 +393,9 @@ export abstract class LookupField extends LookupSettings {
   }
 
   protected override entered() {
-    if (!this.isMoving && !this.#isTapped) this.#selectText();
+    if (this.isMoving || this.#isTapped) return;
+    this.#selectText();
+    this.#isMarked = true;
   }
 
   /** What is typed next takes the place of the chosen record's text, also of one that only its form can name. */
@@ -398,6 +407,7 @@ export abstract class LookupField extends LookupSettings {
 
   protected override left() {
     this.#isTapped = false;
+    if (!this.isMoving) this.#isMarked = false;
     if (!this.getExpanded() && !this.isMoving) void this.#leave();
   }
 
