@@ -103,11 +103,14 @@ export class LineDetail extends define(Container, {
       () => this.isGone,
       (isGone) => isGone && peek(() => this.activeItem)?.end(),
     );
-    renewWhenChanged(
-      this,
-      () => torvekMobileTransactions.getLineItemDetail.operation,
-      () => this.getTransaction()?.lines.renew({ unseen: true }),
-    );
+    const renew = () => this.getTransaction()?.lines.renew({ unseen: true });
+    renewWhenChanged(this, () => torvekMobileTransactions.getLineItemDetail.operation, renew);
+    let wasSeen = false;
+    this.onSeen((isNew) => {
+      // It may have been shipped since. Beside it, the list is read again already.
+      if (isNew && wasSeen && !screen.isWide) void renew();
+      wasSeen = true;
+    });
   }
 
   get #lines(): readonly OrderLine[] {
