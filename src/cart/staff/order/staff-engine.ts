@@ -510,8 +510,9 @@ export class StaffEngine {
       }
       const present = changed.filter((line) => this.#isThere(line));
       if (!present.length) return removed(changed[0]!);
+      if (!isLeftAlone) return this.#updateItems(present, options);
       // Whoever has saved something since knew better than the page of somebody who is away.
-      if (isLeftAlone) present.forEach((line) => line.leaveOthers());
+      present.forEach((line) => line.leaveOthers());
       const left = present.filter((line) => line.dirty);
       return left.length ? this.#updateItems(left, options) : changedSince;
     }, options);
