@@ -103,14 +103,11 @@ export class LineDetail extends define(Container, {
       () => this.isGone,
       (isGone) => isGone && peek(() => this.activeItem)?.end(),
     );
-    const renew = () => this.getTransaction()?.lines.renew({ unseen: true });
-    renewWhenChanged(this, () => torvekMobileTransactions.getLineItemDetail.operation, renew);
-    let wasSeen = false;
-    this.onSeen((isNew) => {
-      // It may have been shipped since. Beside it, the list is read again already.
-      if (isNew && wasSeen && !screen.isWide) void renew();
-      wasSeen = true;
-    });
+    renewWhenChanged(
+      this,
+      () => torvekMobileTransactions.getLineItemDetail.operation,
+      () => this.getTransaction()?.lines.renew({ unseen: true }),
+    );
   }
 
   get #lines(): readonly OrderLine[] {

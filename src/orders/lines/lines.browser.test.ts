@@ -79,31 +79,6 @@ test('a line that was cancelled meanwhile is no longer shown as open', async () 
   await expect.element(page.getByText('No data available')).not.toBeInTheDocument();
 });
 
-test.each(['the line', 'the list'])(
-  'staff who come back to %s read that it has been shipped',
-  async (name) => {
-    let TRAN_TYPE_DESC = 'Order entered';
-    fakeServer((asked) =>
-      asked.name.endsWith('.TransactionLineItemDetail')
-        ? { rows: lines }
-        : { ORDER_STATUS_DETAIL: { rows: [{ TRAN_TYPE_DESC }] } },
-    );
-    fakeSession();
-    const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'AO', orderCtlNo: '5' });
-    const list = name === 'the list' && mount(OrderLineList, { height: 300, transaction });
-    const line = mount(LineDetail, { height: 300, transaction, lineNo: '2' });
-    await expect.element(page.getByText('Order entered')).toBeVisible();
-    const left = list || line;
-    left.setHidden(true);
-    await expect.poll(() => left.isShown).toBe(false);
-    await new Promise(requestAnimationFrame);
-    await new Promise(requestAnimationFrame);
-    TRAN_TYPE_DESC = 'Shipment';
-    left.setHidden(false);
-    await expect.element(page.getByText('Shipment')).toBeVisible();
-  },
-);
-
 test('a line that is due in parts has each of them', async () => {
   const rows = ['1', '2', '3'].map((SCH_SEQ_NO) => ({
     LINE_NO: '1',

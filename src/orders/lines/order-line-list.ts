@@ -4,7 +4,6 @@ import { screen } from '../../foundation/screen';
 import { List } from '../../components/list/list';
 import { pages } from '../../components/pages';
 import { photo } from '../../components/photo';
-import { renewWhenSeen } from '../../components/renew-when-seen';
 import { user } from '../../data/session/current';
 import { orderActions } from '../actions/order-actions';
 import type { OrderLine } from '../records/order-line';
@@ -48,11 +47,6 @@ export class OrderLineList extends define(List<OrderLine>, {
       transaction: (me) => me.getTransaction(),
     },
   });
-
-  protected override ready() {
-    super.ready();
-    renewWhenSeen(this, () => [this.getStore()]);
-  }
 
   protected override classOf() {
     return 'top';
