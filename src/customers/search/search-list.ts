@@ -1,4 +1,5 @@
 import { user } from '../../data/session/current';
+import { placeOfPage } from '../../data/session/place-of-page';
 import type { Params } from '../../data/store';
 import { Search } from '../../components/fields';
 import { bindings, define, element } from '../../foundation/component';
@@ -71,11 +72,9 @@ export class CustomerSearchResults extends define(FoundList, {
   static bindings = bindings<CustomerSearchResults>({
     title: (me) => (me.getCustomerType() === 'LOCAL' ? 'Customer Search Results' : 'Corp Search Results'),
     subTitle: (me) => me.getQuery(),
+    tqLoc: (me) => me.#here()?.id ?? null,
   });
 
-  protected override ready() {
-    super.ready();
-    // An order leads to its customer's branch, and back here people look for the next customer.
-    this.setTqLoc(user.currentRollup?.id ?? null);
-  }
+  /** Back from an order at its customer's branch, people look for the next customer. */
+  readonly #here = placeOfPage(user);
 }

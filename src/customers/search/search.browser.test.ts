@@ -73,16 +73,21 @@ test('whoever has looked in vain at one branch finds the customer once they act 
   await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
 });
 
-test('the customers of a region are all still found after an order at one of its branches', async () => {
-  actFor({ RG1: 'REG', TX1: 'BRCH' });
+test('the customers of a region are all still found after an order at one of its branches, until people choose another', async () => {
+  actFor({ RG1: 'REG', TX1: 'BRCH', TX2: 'BRCH' });
   const list = mount(CustomerSearchResults, { height: 500, query: 'lark' });
   await expect.element(page.getByText('Larkfield Paper')).toBeVisible();
+  user.set({ ledFrom: 'RG1' });
   user.currentRollup = user.fetchRollupNode('TX1');
   await list.getStore()!.reload();
-  expect(server.sent.map(({ fields }) => [fields.tqLoc, fields.CLIENT_LOC])).toEqual([
+  const places = () => server.sent.map(({ fields }) => [fields.tqLoc, fields.CLIENT_LOC]);
+  expect(places()).toEqual([
     [undefined, undefined],
     ['RG1', 'TX1'],
   ]);
+  user.set({ ledFrom: '' });
+  user.currentRollup = user.fetchRollupNode('TX2');
+  await expect.poll(() => places().slice(2)).toEqual([[undefined, undefined]]);
 });
 
 test('a bookmark that the server keeps stays in the list, and one that is gone leaves it', async () => {
