@@ -21,19 +21,14 @@ const fieldsOf = (body: unknown) =>
     ? Object.fromEntries([...body.entries()].map(([name, value]) => [name, value as string]))
     : {};
 
-/**
- * Plays the server: `answer` gives the reply's members, a response of its own, or an error for no answer. Whoever still
- * waits when the test ends isn't told that it took too long: a later test would read it.
- */
+/** Plays the server: `answer` gives the reply's members, a response of its own, or an error for no answer. */
 export function fakeServer(answer: (sent: Sent) => unknown) {
   const sent: Sent[] = [];
-  let isOver = false;
-  temporary(() => (isOver = true));
   sendWith(async (url, init) => {
     const each: Sent = { name: url.split('/').at(-1)!, fields: fieldsOf(init.body), url, init };
     sent.push(each);
     const aborted = new Promise<never>((_, reject) =>
-      init.signal?.addEventListener('abort', () => isOver || reject(new Error('aborted'))),
+      init.signal?.addEventListener('abort', () => reject(new Error('aborted'))),
     );
     const reply = await Promise.race([Promise.resolve(answer(each)), aborted]);
     if (reply instanceof Error) throw reply;

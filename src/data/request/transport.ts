@@ -109,6 +109,8 @@ export async function send(request: HttpRequest): Promise<HttpReply> {
   const slow = isLarger ? await forSlowLines() : mayBeLong ? await forSlowLines().catch(() => null) : null;
   const signals = [request.signal, !request.isRead && sessionLink().ending].filter((each) => !!each);
   const limited = limit(request.timeout, signals);
+  // A later test would read that it took too long.
+  temporary(limited.end);
   sessionLink().noteRequest();
   awaited++;
   try {
