@@ -6,7 +6,8 @@ import './described-fields.css';
 import { workOut, type Formula } from './formulas';
 import { Input } from './input';
 import { InputGroup } from './input-group';
-import { endAtPoint, OwnComma, replaceWhenTapped, withoutGroups } from './own-comma';
+import { endAtPoint, OwnComma, withoutGroups } from './own-comma';
+import { replaceWhenTapped } from './replace-when-tapped';
 import { Text } from './text';
 import { hasDecimalComma } from './typed-field';
 

@@ -1,6 +1,7 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
-import { endAtPoint, OwnComma, replaceWhenTapped, withoutGroups } from './own-comma';
+import { endAtPoint, OwnComma, withoutGroups } from './own-comma';
+import { replaceWhenTapped } from './replace-when-tapped';
 import { betweenCells, hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
 
 const isNumber = /^-?(\d+\.?\d*|\.\d+)$/;

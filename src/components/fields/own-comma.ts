@@ -55,32 +55,3 @@ export function endAtPoint(field: TypedField, isWhole: () => boolean) {
   });
   field.on('blur', () => void (isBehind = false));
 }
-
-/**
- * What is typed takes the place of the number that is there, after a tap or Enter as after the Tab key, or of the digits
- * that a mouse has marked. Whoever has tapped or typed there already puts the cursor between its digits.
- */
-export function replaceWhenTapped(field: TypedField) {
-  const { control } = field;
-  let isNew = true;
-  // Another window leaves it the cursor.
-  field.listen(control, 'blur', () => void (isNew ||= document.activeElement !== control));
-  field.listen(control, 'input', () => void (isNew = false));
-  // A finger that begins to scroll leaves everything as it is.
-  field.listen(control, 'mousedown', () => {
-    // What the Tab key has marked in passing isn't what a mouse marks now. Without the cursor of another field, the page
-    // would scroll back to that one.
-    const marked = getSelection();
-    if (isNew && marked?.anchorNode === control.parentNode) marked.removeAllRanges();
-  });
-  // Until then the browser puts the cursor where the finger is.
-  field.listen(control, 'click', () => {
-    if (isNew && control.selectionStart === control.selectionEnd) control.select();
-    isNew = false;
-  });
-  const typedOn = ({ key }: KeyboardEvent) => {
-    if (field.isResting && key?.length === 1) control.select();
-  };
-  // Before the field wakes.
-  field.listen(control, 'keydown', typedOn, { capture: true });
-}

@@ -4,6 +4,7 @@ import { Store, type Params, type StoreClass, type StoreSettings } from '../../d
 import { device } from '../../device/device';
 import { bindings, define, element, validation } from '../../foundation/component';
 import { Field } from '../fields/field';
+import { replaceWhenTapped } from '../fields/replace-when-tapped';
 import { Lookup, type LookupRules } from './lookup';
 import { LookupList } from './lookup-list';
 import './lookup-field.css';
@@ -88,10 +89,6 @@ export abstract class LookupField extends LookupSettings {
   readonly #own = new Set<Store<any>>();
   #unfollow = () => {};
   #isPressedBeside = false;
-  /** A tap brings the keyboard: only its end puts the cursor into the text. */
-  #isTapped = false;
-  /** The Tab key has led here and marked the text: the first tap does so, too. */
-  #isMarked = false;
   /** Opening and closing move the keyboard's focus, which says nothing about the person. */
   protected isMoving = false;
   #wasOpened = false;
@@ -152,23 +149,8 @@ export abstract class LookupField extends LookupSettings {
     this.on('clearicontap', openAtOnce);
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);
-    control.onpointerdown = () => {
-      this.#isTapped = this.#isMarked || document.activeElement !== control;
-    };
-    // The end of a tap would put the cursor into what is marked by then.
-    control.onmousedown = () => {
-      if (this.#isMarked) getSelection()?.removeAllRanges();
-      this.#isMarked = false;
-    };
-    // It was the beginning of scrolling.
-    control.onpointercancel = () => {
-      this.#isTapped = false;
-    };
-    control.onclick = () => {
-      openAtOnce();
-      if (this.#isTapped) this.#selectText();
-      this.#isTapped = false;
-    };
+    control.onclick = openAtOnce;
+    replaceWhenTapped(this, () => this.#selectText());
     // The field moves under the finger that opens it: only a tap that begins beside it closes it.
     this.#float.onpointerdown = (event) => {
       this.#isPressedBeside = event.target === this.#float;
@@ -393,9 +375,8 @@ export abstract class LookupField extends LookupSettings {
   }
 
   protected override entered() {
-    if (this.isMoving || this.#isTapped) return;
-    this.#selectText();
-    this.#isMarked = true;
+    // The end of a tap would clear what is marked by then.
+    if (!this.isMoving && !this.control.matches(':active')) this.#selectText();
   }
 
   /** What is typed next takes the place of the chosen record's text, also of one that only its form can name. */
@@ -406,8 +387,6 @@ export abstract class LookupField extends LookupSettings {
   }
 
   protected override left() {
-    this.#isTapped = false;
-    if (!this.isMoving) this.#isMarked = false;
     if (!this.getExpanded() && !this.isMoving) void this.#leave();
   }
 
