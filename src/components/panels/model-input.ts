@@ -83,6 +83,6 @@ export class ModelInput extends define(Tray, {
     const model = this.getModel()!;
     const lookups = panel.inputs.filter(isLookup);
     chosen.set(model, new Map(lookups.map((each) => [each.getName(), each.getSelection()])));
-    model.set(values);
+    if (!model.set(values)) model.fire('data_confirmed');
   }
 }

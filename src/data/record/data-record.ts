@@ -53,6 +53,8 @@ export class DataRecord extends Observable {
     data_modified: [data: Params, names?: readonly string[]];
     data_commit: [data: Params];
     data_reject: [data: Params];
+    /** People have asked for the same once more. */
+    data_confirmed: [];
   };
   static readonly type: string = 'record';
   static readonly table: Fields = {};

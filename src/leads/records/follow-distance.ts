@@ -66,6 +66,8 @@ export function followDistance(leads: Store<Lead>): () => void {
     filter.on('data_modified', (_filter, _data, names) => {
       if (names?.some((name) => !own.includes(name))) void find();
     }),
+    // They may have driven on.
+    filter.on('data_confirmed', () => void find()),
     // "Clear Filter": what is still on its way was for the choices before.
     filter.on('data_reject', () => {
       asked++;
