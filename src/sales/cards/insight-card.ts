@@ -1,7 +1,5 @@
 import { SalesDataTypes } from '../../data/common/sales-data';
 import { ROLE } from '../../data/constants';
-import type { Params } from '../../data/store';
-import { ListDisplay } from '../../components/cards/list-display';
 import { pages } from '../../components/pages';
 import { HelpCenter } from '../../components/panels/help-center';
 import { bindings, bound, type Component, create, define, element, html } from '../../foundation/component';
@@ -11,6 +9,7 @@ import { dollars, figureRow, percent } from '../figures';
 import { insightRole } from '../levels';
 import { Insights, type SalesInsightDetail as Row } from '../records/figures';
 import { topics } from './insight-help';
+import { SummaryCard } from './summary-card';
 import { SummaryList } from './summary-list';
 
 export class SalesInsightSummaryList extends define(SummaryList, {
@@ -78,14 +77,12 @@ export class SalesInsightSummaryList extends define(SummaryList, {
 }
 
 /** Orders, quotes and supplier lines of a location or account. */
-export class SalesInsightSummary extends define(ListDisplay, {
+export class SalesInsightSummary extends define(SummaryCard, {
   type: 'sales_insight_summary',
   settings: {
     widgetTitle: 'Sales Insight',
     hasHelp: true,
-    subject: {} as Params,
     custName: '',
-    shown: null as Component | null,
   },
   eConfig: { list: element(SalesInsightSummaryList) },
 }) {

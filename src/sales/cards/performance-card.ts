@@ -1,12 +1,11 @@
 import { SalesDataTypes } from '../../data/common/sales-data';
-import type { Params } from '../../data/store';
-import { ListDisplay } from '../../components/cards/list-display';
 import { pages } from '../../components/pages';
 import { bindings, bound, type Component, create, define, element } from '../../foundation/component';
 import { figureRow, dollars, percent } from '../figures';
 import { SalesPerformanceDetail } from '../detail/performance-detail';
 import { performanceRole } from '../levels';
 import { PerformanceSummaries, type SalesPerformanceSummary as Row } from '../records/figures';
+import { SummaryCard } from './summary-card';
 import { SummaryList } from './summary-list';
 
 const typeOf = ({ Name }: Row) => SalesDataTypes.get(Name);
@@ -54,12 +53,10 @@ export class SalesPerformanceSummaryList extends define(SummaryList, {
 }
 
 /** Sales and profit of a location or account. */
-export class SalesPerformanceSummary extends define(ListDisplay, {
+export class SalesPerformanceSummary extends define(SummaryCard, {
   type: 'sales_performance_summary',
   settings: {
     widgetTitle: 'Sales Performance',
-    subject: {} as Params,
-    shown: null as Component | null,
     /** Opens the first figure as soon as it is there. */
     openFirst: false,
   },
