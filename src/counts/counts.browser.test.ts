@@ -803,6 +803,18 @@ test('on a keyboard, counts are entered as into a table', async () => {
   expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 75, 4]);
 });
 
+test('on a keyboard, counts are entered and seen also while the keys on the screen are hidden', async () => {
+  await tab.viewport(1024, 768);
+  const group = await begun();
+  mount(GroupPage, { countGroup: group });
+  await tab.getByText('00000002').first().click();
+  await tab.getByRole('button', { name: 'Hide Keypad' }).click();
+  await userEvent.keyboard('7{Enter}4');
+  expect(document.querySelector('.reading')!.textContent.trim()).toBe('4');
+  await tab.viewport(400, 800);
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, 4]);
+});
+
 test('on a keyboard, what is typed at a row of the list is the count of its item', async () => {
   await tab.viewport(1024, 768);
   const group = await begun();

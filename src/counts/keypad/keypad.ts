@@ -64,7 +64,7 @@ class Reading extends define(Display, { type: 'count_display_keypad_value' }) {
     const isCollapsed = pad.getCollapsed();
     const label = isCollapsed ? 'Show Keypad' : 'Hide Keypad';
     return html`${
-        isCollapsed
+        isCollapsed && !pad.getTyped()
           ? html`<span class="note">Show Keypad</span>`
           : html`<output>${pad.textFor(pad.entry)}</output>`
       }<button
@@ -126,6 +126,8 @@ export class Keypad extends define(Container, {
     active: 0,
     /** What has been typed for it so far; null shows what the item has. */
     text: null as string | null,
+    /** Something has been typed since the item came or the keys were hidden: a keyboard types without them. */
+    typed: false,
   },
   events: {} as PadEvents,
   eConfig: {
@@ -138,10 +140,10 @@ export class Keypad extends define(Container, {
   protected override ready() {
     super.ready();
     this.listen(document, 'keydown', (event) => this.#key(event));
-    // Enter goes on, and doesn't press again what was tapped.
-    this.listen(this.el, 'click', ({ detail: taps, target }) => {
-      if (taps) (target as Element).closest('button')?.blur();
-    });
+    // Enter goes on, and doesn't press again what was tapped, whose icon may change by the tap.
+    const leaveButton = ({ detail: taps, target }: MouseEvent) =>
+      void (taps && (target as Element).closest('button')?.blur());
+    this.listen(this.el, 'click', leaveButton, { capture: true });
     takeThumbs(this);
   }
 
@@ -152,7 +154,7 @@ export class Keypad extends define(Container, {
     const isPoint = event.key === ',' && (this.getEntries().sign === '.' || hasDecimalComma());
     const key = isPoint ? '.' : event.key;
     const isOurs = !defaultPrevented && !ctrlKey && !altKey && !metaKey && this.isStaying;
-    if (!isOurs || isElsewhere(event) || this.getCollapsed()) return;
+    if (!isOurs || isElsewhere(event)) return;
     const isTyped = this.getText() !== null && !event.shiftKey;
     if (key === 'Enter' || (isTyped && onward.includes(key))) {
       if ((target as Element).closest(pressable)) return;
@@ -198,9 +200,11 @@ export class Keypad extends define(Container, {
   #begin() {
     this.setActive(0);
     this.setText(null);
+    this.setTyped(false);
   }
 
   updateCollapsed(collapsed: boolean) {
+    this.setTyped(false);
     this.getTray()!.setCollapsed(collapsed);
   }
 
@@ -210,6 +214,7 @@ export class Keypad extends define(Container, {
     if (!item || this.getReadOnly()) return;
     const text = press(this.textFor(entry), key, entry);
     this.setText(text);
+    this.setTyped(true);
     // Also a 0 that stood there already is counted now.
     item.setAny({ [entry.field]: valueOf(text), IS_REST: false });
   }
