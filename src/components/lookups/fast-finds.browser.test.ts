@@ -93,6 +93,26 @@ test('colleagues of the same name are told apart before one is invited', async (
   expect(field.getValue()).toBe('2');
 });
 
+test('whoever presses Enter before the customers come sees which accounts a company has', async () => {
+  const account = { CUSTOMER_NAME: 'LARKFIELD PAPER', TQ_LOC: 'TX1' };
+  const rows = ['4471820', '4471821'].map((CUSTOMER_NO) => ({ ...account, CUSTOMER_NO }));
+  const { sent } = fakeServer(() => ({ rows }));
+  const field = mount(Customer);
+  await userEvent.fill(box(), 'lark');
+  await userEvent.keyboard('{Enter}');
+  const first = page.getByRole('option', { name: 'TX14471820' });
+  await expect.element(first).toHaveAttribute('aria-selected', 'true');
+  expect(field.getValue()).toBe(null);
+  await userEvent.keyboard('{ArrowDown}{Enter}');
+  expect(field.getValue()).toBe('4471821');
+  // Whoever has them in view goes on at once.
+  await userEvent.fill(box(), 'larkf');
+  await expect.poll(() => sent.at(-1)!.fields.query).toBe('larkf');
+  await expect.poll(() => field.getStore()!.isLoading).toBe(false);
+  await userEvent.keyboard('{Enter}');
+  expect(field.getValue()).toBe('4471820');
+});
+
 test('customers are local or corporate, each searched with its own parameters', async () => {
   const field = mount(Customer, { tqLoc: 'TX9', queryDelay: 0 });
   await userEvent.fill(box(), 'lark');

@@ -358,12 +358,13 @@ export abstract class LookupField extends LookupSettings {
     const list = this.getList()!;
     const marked = list.getSelected();
     // A row that was marked before the answer may not be among those that are found.
-    if (marked && !this.lookup.isWaiting) return this.pick(marked);
+    const isSeen = !this.lookup.isWaiting;
+    if (marked && isSeen) return this.pick(marked);
     // Whoever goes on meanwhile has chosen all the same.
     if (!(await this.lookup.isAnswered()) || this.isEnded) return;
     const found = list.getSelected() ?? this.lookup.firstFound;
     // The field shows no more than the name. Another Enter takes the one that they then see marked beside the others.
-    if (found && this.lookup.hasNamesakes(found)) list.setSelected(found);
+    if (found && this.lookup.hasNamesakes(found, isSeen)) list.setSelected(found);
     else if (found) this.pick(found);
     else if (this.rules.allowCustomValue) this.collapse();
   }

@@ -309,10 +309,15 @@ export class Lookup {
     );
   }
 
-  /** Whether others are called the same: a name alone doesn't tell whose address comes with it. */
-  hasNamesakes(record: DataRecord): boolean {
-    const name = this.displayOf(record);
-    return !!this.getRules().store?.rows.some((each) => each !== record && this.displayOf(each) === name);
+  /**
+   * Whether others are called the same: a name alone doesn't tell whose address comes with it, nor does the number of an
+   * account behind it to whoever hasn't seen that there are others.
+   */
+  hasNamesakes(record: DataRecord, isSeen: boolean): boolean {
+    const nameOf = (each: DataRecord) =>
+      isSeen ? this.displayOf(each) : this.displayOf(each).replace(/ - .*/, '');
+    const name = nameOf(record);
+    return !!this.getRules().store?.rows.some((each) => each !== record && nameOf(each) === name);
   }
 
   /** The one record that has been typed in full, by its code or name: whoever goes on to the next field means it. */
