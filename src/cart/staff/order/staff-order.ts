@@ -328,9 +328,13 @@ export class StaffOrder extends record('staff order', {
     return !!this.orderTypeCd && !this.isNewOrder;
   }
 
+  get isOrdered() {
+    return this.isPlaced && this.orderTypeCd !== 'Q';
+  }
+
   /** Says so of an order that was placed, or of a quote: it may still be open when the next customer comes. */
   get placedFor(): string {
-    const what = this.orderTypeCd === 'Q' ? 'is a quote' : 'was placed';
+    const what = this.isOrdered ? 'was placed' : 'is a quote';
     return this.isPlaced ? `OCN ${this.OCN} ${what} for ${this.customerAccount}.` : '';
   }
 

@@ -50,8 +50,8 @@ export class HeaderForm extends define(header.Form, {
     dtDue: {
       required: (me) => !me.getIsQuote(),
       minDate: today,
-      // A quote is sent again as it was.
-      alwaysWithin: (me) => me.getIsPlacing() && !me.getIsQuote(),
+      // A quote is sent again as it was, and so is the confirmation of an order that is late.
+      alwaysWithin: (me) => me.getIsPlacing() && !me.getIsQuote() && !order(me).isOrdered,
     },
     txtPoNo: {
       required: (me) => !me.getIsQuote() && !!rules(me)?.customerPoNoRequired,

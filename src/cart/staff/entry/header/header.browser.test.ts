@@ -88,12 +88,17 @@ test('a header asks for what the customer and the charges demand, and a quote fo
   expect(quote.validate().valid).toBe(true);
 });
 
-test('a due date that has passed keeps an order from being placed, and no quote from being sent again', () => {
+test('a due date that has passed keeps an order from being placed, and nothing from being sent again', () => {
   const value = orderFor({}, { dueDate: '2020-03-06' });
   const errorsWhen = (given: object) => mount(HeaderForm, { value, ...given }).validate().errors;
+  const hasPassed = [expect.stringMatching(/^Choose .* or later$/)];
   expect(errorsWhen({})).toEqual([]);
-  expect(errorsWhen({ isPlacing: true })).toEqual([expect.stringMatching(/^Choose .* or later$/)]);
+  expect(errorsWhen({ isPlacing: true })).toEqual(hasPassed);
   expect(errorsWhen({ isPlacing: true, isQuote: true })).toEqual([]);
+  value.set({ orderTypeCd: 'Q' });
+  expect(errorsWhen({ isPlacing: true })).toEqual(hasPassed);
+  value.set({ orderTypeCd: 'O' });
+  expect(errorsWhen({ isPlacing: true })).toEqual([]);
 });
 
 test('a page that stays open over midnight takes no due date of the day before', () => {
