@@ -974,8 +974,10 @@ describe('another order', () => {
     expect(notices.shown.at(-1)).toContain('OCN 9000001');
 
     person.confirm = true;
-    answers['TorvekMobileShoppingCart.Order'] = failed;
+    const errors = { reason_code: 10000, reason: 'It is closed.' };
+    answers['TorvekMobileShoppingCart.Order'] = { success: false, errors };
     expect((await open('TX2')).success).toBe(false);
+    expect(notices.shown.at(-1)).toContain(errors.reason);
     expect([user.currentRollup?.id, host.locAfterOrder, shown()]).toEqual(['TX1', null, ['1: 1']]);
 
     answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));

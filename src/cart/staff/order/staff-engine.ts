@@ -993,7 +993,8 @@ export class StaffEngine {
       const goBack = changeRollup ? await this.#goTo(tqLoc) : async () => {};
       if (!goBack) return declined;
       const failureMessage = 'There was a problem opening the order.';
-      const outcome = await read({ tqLoc, orderCtlNo }, { failureMessage });
+      // People would try again what can't be opened any more.
+      const outcome = await read({ tqLoc, orderCtlNo }, { failureMessage, showServerError: true });
       if (!outcome.success) {
         await goBack();
         return outcome;
