@@ -6,7 +6,7 @@ import './described-fields.css';
 import { workOut, type Formula } from './formulas';
 import { Input } from './input';
 import { InputGroup } from './input-group';
-import { endAtPoint, OwnComma, withoutGroups } from './own-comma';
+import { endInTime, OwnComma, withoutGroups } from './own-comma';
 import { replaceWhenTapped } from './replace-when-tapped';
 import { Text } from './text';
 import { hasDecimalComma } from './typed-field';
@@ -99,7 +99,7 @@ class Figure extends define(Text, {
 
   protected override ready() {
     super.ready();
-    endAtPoint(this, () => !this.getWholeFilter()!.test('1.'));
+    endInTime(this, () => !this.getWholeFilter()!.test('1.'));
     replaceWhenTapped(this);
   }
 

@@ -145,6 +145,8 @@ describe('typing', () => {
     ['thousands set apart by a blank', '1 012,125', {}, 1012.125],
     ['thousands', '12,500', {}, 12500],
     ['no part of a whole number', '12,5', { allowDecimals: false }, null],
+    ['a price at the end of a sentence', '$18.75.', { allowDecimals: true }, 18.75],
+    ['nothing of two numbers', '20-30', { allowDecimals: true }, null],
     ['nothing of two cells', '12\t$25.00', { allowDecimals: true }, null],
     ['nothing of two lines', '12\r\n13', { allowDecimals: true }, null],
   ])('takes %s that was copied for what it says', async (_what, copied, given, expected) => {
@@ -267,11 +269,15 @@ describe('typing', () => {
   });
 
   test.each([
-    ['12.5', 12],
+    ['12.5', 12, 'Enter a whole number'],
     ['1250,5', 1250],
     ['1,250', 1250],
     ['12.{Backspace}35', 135],
-  ])('makes no greater number of a part where only whole ones are asked for: %s', async (typed, expected) => {
+    ['20-30', 20, 'Enter one number'],
+    ['2 – 3.5', 2, 'Enter'],
+    ['1/2', 1, 'Enter one number'],
+    ['1/{Backspace}25', 25],
+  ])('makes no greater number of two or of a part: %s', async (typed, expected, said = '') => {
     const years = {
       name: 'TEXT',
       label: 'Years',
@@ -282,9 +288,9 @@ describe('typing', () => {
     const described = mount(DescribedFields, { record: new Note(), fields: [years] });
     for (const input of [mount(NumberField, { allowDecimals: false }), described.inputs[0] as Text]) {
       await userEvent.type(input.control, typed);
-      const isRefused = input.el.textContent.includes('Enter a whole number');
+      const text = input.el.querySelector('.error:not([hidden])')?.textContent ?? '';
       input.blur();
-      expect([Number(input.getValue()), isRefused]).toEqual([expected, typed === '12.5']);
+      expect([Number(input.getValue()), text.startsWith(said), !!text]).toEqual([expected, true, !!said]);
     }
   });
 

@@ -1,6 +1,6 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
-import { endAtPoint, OwnComma, withoutGroups } from './own-comma';
+import { endInTime, OwnComma, withoutGroups } from './own-comma';
 import { replaceWhenTapped } from './replace-when-tapped';
 import { betweenCells, hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
 
@@ -30,7 +30,7 @@ export class NumberField extends define(TypedField, {
 
   protected override ready() {
     super.ready();
-    endAtPoint(this, () => !this.getAllowDecimals());
+    endInTime(this, () => !this.getAllowDecimals());
     replaceWhenTapped(this);
   }
 
@@ -61,7 +61,7 @@ export class NumberField extends define(TypedField, {
     const hasDecimals = this.getAllowDecimals();
     // It becomes a point.
     if (text === ',' && hasDecimals && hasDecimalComma()) return false;
-    if (isDecimalComma(text) || betweenCells.test(text)) return false;
+    if (isDecimalComma(text) || betweenCells.test(text) || /\d\s*(-|\.$)/.test(text)) return false;
     const isAllowed = hasDecimals ? /^[\d\s.,-]*$/ : /^[\d\s,-]*$/;
     return isAllowed.test(text) && super.accepts(text);
   }

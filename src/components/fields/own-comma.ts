@@ -41,17 +41,25 @@ export function withoutGroups(text: string, decimals: number | null = null): str
   return text.replace(groups, (all) => all.replaceAll('.', ''));
 }
 
-/** A number that is whole ends at a point: 12.5 would become 125. Whoever deletes or leaves it can go on. */
-export function endAtPoint(field: TypedField, isWhole: () => boolean) {
+/** What people write between two numbers, as in "20-30" and "1/2". */
+const between = /^[-–—/]$/;
+
+/**
+ * A number ends where another one would begin, and one that is whole at a point: "1/2" would become 12, and 12.5 125.
+ * Whoever deletes or leaves it can go on.
+ */
+export function endInTime(field: TypedField, isWhole: () => boolean) {
   const { control } = field;
-  let isBehind = false;
+  let wanted = '';
   field.listen(control, 'beforeinput', (event) => {
     const { data } = event as InputEvent;
-    const isReplaced = control.selectionStart !== control.selectionEnd;
-    isBehind = data === '.' ? isWhole() : isBehind && !!data && !isReplaced;
-    if (!isBehind) return;
+    const { value, selectionStart, selectionEnd } = control;
+    if (between.test(data ?? '') && /\d/.test(value.slice(0, selectionStart!))) wanted = 'one number';
+    else if (data === '.' && isWhole()) wanted = 'a whole number';
+    else if (!data || selectionStart !== selectionEnd) wanted = '';
+    if (!wanted) return;
     event.preventDefault();
-    field.showErrors(['Enter a whole number']);
+    field.showErrors([`Enter ${wanted}`]);
   });
-  field.on('blur', () => void (isBehind = false));
+  field.on('blur', () => void (wanted = ''));
 }

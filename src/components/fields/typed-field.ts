@@ -15,10 +15,10 @@ export const isDecimalComma = (text: string) =>
 /** What stands between two cells of a table that were copied together: without it they would be another number. */
 export const betweenCells = /\S\s*[\t\r\n]\s*\S/;
 
-/** A number from a letter or another country's table, as in "$1,250.00", "1.250,00" or "USD 18.75", and digits in groups. */
+/** A number from a letter or another country's table, as in "$1,250.00.", "1.250,00" or "USD 18.75", and digits in groups. */
 const inOneWay = (text: string) => {
   if (betweenCells.test(text)) return text;
-  const number = text.replace(/\b(USD|CAD|MXN|AUD|EUR)\b|[\s$€%]/g, '');
+  const number = text.replace(/\b(USD|CAD|MXN|AUD|EUR)\b|[\s$€%]|[.,](?=\s*$)/g, '');
   return isDecimalComma(number)
     ? number.replaceAll('.', '').replace(',', '.')
     : number.replace(/,(?=\d{3}\b)/g, '');
