@@ -39,10 +39,11 @@ export class ConvertLead extends define(Wizard, {
     customerAddress: { record: (me) => me.getLead() },
   });
 
-  /** It begins at the person's branch; others choose one. */
+  /** It begins at the person's branch; others choose one, also while an order has led them to the branch of its customer. */
   static copyOf(lead: Lead): Lead {
     const copy = lead.deepClone();
-    copy.CUSTOMER_LOC = user.isBranch ? (user.currentRollup?.id ?? '') : '';
+    const here = user.currentRollup?.id ?? '';
+    copy.CUSTOMER_LOC = user.isBranch && [here, ''].includes(user.ledFrom) ? here : '';
     return copy;
   }
 

@@ -2,9 +2,10 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { temporary } from '../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
-import { session } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import { ConvertLead } from '../convert/convert-lead';
+import { Lead } from '../records/lead';
 import { LeadDetail } from './lead-detail';
 
 /** An open one, and what the server knows of it. */
@@ -35,4 +36,16 @@ test('a lead that a colleague has converted first isn’t shown as open any more
   for (const _step of ['information', 'address']) await wizard.nextStep();
   expect(notices.shown).toEqual(['Notice: The lead has already been converted into a customer.']);
   await expect.poll(() => detail.lead.CUSTOMER_NO).toBe('100');
+});
+
+test('a lead becomes a customer of the branch where people are, not of one to which an order has led them', () => {
+  const rolluptree = [{ id: 'TX13', hasRollupAccess: true }];
+  const attribute = { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH' } };
+  session.setUserFacade({ sessionId: 'S', user: { attribute, rolluptree, currentRollup: 'TX13' } });
+  temporary(() => session.setUserFacade(null));
+  const branches = ['', 'RG13', 'TX13'].map((ledFrom) => {
+    user.set({ ledFrom });
+    return ConvertLead.copyOf(new Lead()).CUSTOMER_LOC;
+  });
+  expect(branches).toEqual(['TX13', '', 'TX13']);
 });
