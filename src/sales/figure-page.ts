@@ -7,8 +7,6 @@ import { subjectOf, titleOf } from './asked';
 export abstract class FigurePage extends define(List<any>, {
   type: 'sales_page_figures',
   settings: {
-    // The cards beside it do so, too.
-    loadOnPainted: true,
     /** Whose figures they are, where the page that led here knows the name. */
     subject: '',
     /** It was opened from a card, and asks for that card's location and period also when they change. */

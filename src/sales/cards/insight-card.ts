@@ -43,7 +43,7 @@ export class SalesInsightSummaryList extends define(SummaryList, {
     },
   });
 
-  protected override isMine(page: Component | null) {
+  override isMine(page: Component | null) {
     return page instanceof SalesInsightDetail || page instanceof SalesInsightChart;
   }
 

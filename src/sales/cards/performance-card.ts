@@ -34,7 +34,7 @@ export class SalesPerformanceSummaryList extends define(SummaryList, {
     },
   });
 
-  protected override isMine(page: Component | null) {
+  override isMine(page: Component | null) {
     return page instanceof SalesPerformanceDetail;
   }
 

@@ -7,7 +7,7 @@ import { SalesPerformanceSummary } from './performance-card';
 
 test('what a figure is made up of is as new as the figure beside it', async () => {
   let amount = 100;
-  fakeServer(({ name }) => ({
+  const { sent } = fakeServer(({ name }) => ({
     rows: [name.endsWith('drilldown') ? { tqLoc: 'TX13', amount } : { Name: 'Sales', amount }],
   }));
   fakeSession();
@@ -20,12 +20,22 @@ test('what a figure is made up of is as new as the figure beside it', async () =
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect.poll(read).toEqual(['$200', '$200']);
   // Somebody looks at something else meanwhile.
-  const hide = (isHidden: boolean) => [card, shown].forEach((each) => each.setHidden(isHidden));
-  hide(true);
-  await expect.poll(() => card.isShown || shown.isShown).toBe(false);
-  await new Promise(requestAnimationFrame);
-  await new Promise(requestAnimationFrame);
+  const lookAway = async () => {
+    const hide = (isHidden: boolean) => [card, shown].forEach((each) => each.setHidden(isHidden));
+    hide(true);
+    await expect.poll(() => card.isShown || shown.isShown).toBe(false);
+    await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+    hide(false);
+  };
   amount = 300;
-  hide(false);
+  await lookAway();
   await expect.poll(read).toEqual(['$300', '$300']);
+  // On a phone, where people come back from one customer after another, it stands alone.
+  card.setShown(null);
+  const before = sent.length;
+  await lookAway();
+  await expect.poll(() => sent.length).toBe(before + 1);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(sent.slice(before).map(({ name }) => name)).toEqual(['salesDB.summary']);
 });

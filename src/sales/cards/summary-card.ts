@@ -1,9 +1,10 @@
 import type { Params } from '../../data/store';
 import { ListDisplay } from '../../components/cards/list-display';
-import { type Component, define } from '../../foundation/component';
-import { FigurePage } from '../figure-page';
+import { renewWhenSeen } from '../../components/renew-when-seen';
+import { type Component, define, element } from '../../foundation/component';
+import { SummaryList } from './summary-list';
 
-/** A card of figures, each of which leads to a page about it. */
+/** A card of figures; what one of them is made up of may stand beside it, and is as new as the card. */
 export class SummaryCard extends define(ListDisplay, {
   type: 'sales_summary_card',
   settings: {
@@ -11,11 +12,20 @@ export class SummaryCard extends define(ListDisplay, {
     /** The page that stands beside the card. */
     shown: null as Component | null,
   },
+  eConfig: { list: element(SummaryList) },
 }) {
-  /** Whoever asks for newer figures reads them also beside the card, where they are broken down. */
+  protected override ready() {
+    super.ready();
+    renewWhenSeen(this, () => [this.#beside]);
+  }
+
   override load() {
-    const page = this.getShown();
-    if (page instanceof FigurePage) void page.getStore()?.renew();
+    void this.#beside?.renew();
     return super.load();
+  }
+
+  get #beside() {
+    const page = this.getShown();
+    return this.getList()?.isMine(page) ? page.getStore() : null;
   }
 }

@@ -56,7 +56,7 @@ export class SummaryList extends define(List<any>, {
   }
 
   /** Whether a page is about one of the card's figures. */
-  protected isMine(_page: Component | null): _page is FigurePage {
+  isMine(_page: Component | null): _page is FigurePage {
     return false;
   }
 
