@@ -826,6 +826,17 @@ test('on a keyboard, what is typed at a row of the list is the count of its item
   expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, 4]);
 });
 
+test('on a keyboard, the count is typed also where the item was looked for over the list of a phone', async () => {
+  const group = await begun();
+  const page = mount(GroupPage, { countGroup: group });
+  await tab.getByRole('tab', { name: 'List' }).click();
+  await page.search('00000002');
+  await userEvent.keyboard('7{Enter}');
+  await page.search('00000003');
+  await userEvent.keyboard('4{Enter}');
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, 4]);
+});
+
 test.each([
   ['the address of its page', 'https://torvek.example/item?sku=00000002'],
   ['its number with one zero more', '0012345678905'],

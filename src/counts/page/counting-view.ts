@@ -94,11 +94,13 @@ export class CountingView extends define(Container, {
     );
   }
 
-  /** What is typed at a row to which the arrows have led is the count of its item. */
+  /** What is typed in the list is the count of the item to which the arrows have led, or else of the chosen one. */
   #choose({ key, target, ctrlKey, altKey, metaKey }: KeyboardEvent) {
     const isTyped = /^([^ ]|Backspace)$/.test(key) && !ctrlKey && !altKey && !metaKey;
-    if (isTyped && this.getList()!.el.contains(target as Element))
-      (target as Element).closest<HTMLElement>('.row')?.click();
+    const { el } = this.getList()!;
+    if (!isTyped || !el.contains(target as Element)) return;
+    const row = (target as Element).closest<HTMLElement>('.row');
+    (row ?? el.querySelector<HTMLElement>('.row[aria-current=true]'))?.click();
   }
 
   /** The list has a tab of its own. */

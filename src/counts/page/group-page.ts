@@ -231,7 +231,8 @@ export class GroupPage extends define(NavContainer, {
 
   /** On a keyboard, what is typed next is the count of the item that was chosen, and Enter goes on to the next one. */
   #takeKeyboard() {
-    const { el } = this.getCounting()!.getDetail()!;
+    // On a phone it may be the list that is shown.
+    const { el } = this.getCounting()!.getTabs()!.activeItem!;
     el.tabIndex = -1;
     el.focus({ preventScroll: true });
   }
