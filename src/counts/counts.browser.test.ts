@@ -826,6 +826,15 @@ test('on a keyboard, what is typed at a row of the list is the count of its item
   expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, 4]);
 });
 
+test('on a keyboard, Enter goes on from a count also where another button was tapped before', async () => {
+  const group = await begun();
+  const page = mount(GroupPage, { countGroup: group });
+  await page.search('00000002');
+  for (const name of ['List', 'Detail']) await tab.getByRole('tab', { name }).click();
+  await userEvent.keyboard('7{Enter}4');
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, 4]);
+});
+
 test('on a keyboard, the count is typed also where the item was looked for over the list of a phone', async () => {
   const group = await begun();
   const page = mount(GroupPage, { countGroup: group });

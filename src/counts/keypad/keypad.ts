@@ -164,6 +164,8 @@ export class Keypad extends define(Container, {
     else if (/^[\d=.]$/.test(key) || key === this.getEntries().sign) this.press(key);
     else return;
     event.preventDefault();
+    // Enter goes on from here then, and doesn't press what was used before, such as a tab.
+    (target as Element).closest<HTMLElement>(pressable)?.blur();
   }
 
   /** From a belt's width to its length, and from there to the next item. */
