@@ -44,7 +44,7 @@ test('whoever holds their phone sideways sees by what they look for an order', a
   await expect.poll(() => form.inner.clientHeight).toBeGreaterThan(115);
 });
 
-test('a customer pulls the list down to see what was ordered on another device', async () => {
+test('a customer who comes back or pulls the list down sees what was ordered on another device', async () => {
   user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
   temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
   fakeSession();
@@ -55,6 +55,9 @@ test('a customer pulls the list down to see what was ordered on another device',
   orders.unshift({ ocn: '8' });
   await drag(list.inner, { y: 180 });
   await expect.element(page.getByText('8', { exact: true })).toBeVisible();
+  orders.unshift({ ocn: '9' });
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.element(page.getByText('9', { exact: true })).toBeVisible();
 });
 
 test('what a customer has looked for stays when they have to sign in again, but not for another account', async () => {

@@ -1,6 +1,7 @@
 import { bindings, type Component, Container, define, element } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import { accountKey, MasterNavContainer } from '../../components/navigation';
+import { whenBack } from '../../components/when-back';
 import { user } from '../../data/session/current';
 import { holdMask } from '../../data/request/view-mask';
 import { checkValidation } from '../../data/validation';
@@ -41,6 +42,18 @@ class OrderSearchContainer extends define(Container, {
     form: { when: () => user.isLoggedIn, search: (me) => () => me.search() },
     guestForm: () => !user.isLoggedIn,
   });
+
+  protected override ready() {
+    super.ready();
+    whenBack(this, () => this.#renew());
+  }
+
+  /** A colleague may have ordered, or they themselves on another device. An empty list would say so once more. */
+  #renew() {
+    const list = this.getResultsList();
+    const store = list?.getStore();
+    if (this.activeItem === list && store?.count && !store.isLoading) void store.renew();
+  }
 
   /** It begins anew for each account. */
   get #history() {
