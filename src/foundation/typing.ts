@@ -12,6 +12,6 @@ export const isTyping = () => Math.abs(Date.now() - typedAt) < longest && !!type
 const end = () => (typedAt = 0);
 
 globalThis.addEventListener?.('input', () => (typedAt = Date.now()), true);
-globalThis.addEventListener?.('keydown', ({ key }) => key === 'Enter' && end(), true);
+globalThis.addEventListener?.('keydown', ({ key }) => /^(Enter|Escape)$/.test(key) && end(), true);
 globalThis.addEventListener?.('popstate', end, true);
 globalThis.addEventListener?.('click', ({ target }) => target !== typedField() && end(), true);

@@ -52,7 +52,10 @@ export async function mayKeepOnly(staying: Component, { tabs, activeItem }: TabP
   return may;
 }
 
-/** Whoever taps beside a panel may only want the keyboard to go, and not what they have typed there. */
+/**
+ * Whoever taps beside a panel may only want the keyboard to go, and with Escape a list that is closed already, and not what
+ * they have typed there.
+ */
 export const askBeside = (panel: Panel) =>
   panel.on('mask_tap', () => {
     const may = mayEnd([panel]);

@@ -150,7 +150,7 @@ test('a tray stays open when a listener or its own saving refuses', async () => 
   await expect.poll(() => tray.getOpen()).toBe(false);
 });
 
-test('a tap beside a tray closes it, and asks whoever has typed something there', async () => {
+test('a tap beside a tray, or Escape, closes it, and asks whoever has typed something there', async () => {
   const input = inputsOf(Item);
   class ItemForm extends define(input.Form, {
     type: 'test_item_form',
@@ -177,6 +177,10 @@ test('a tap beside a tray closes it, and asks whoever has typed something there'
   await userEvent.click(button('No'));
   expect(tray.getOpen()).toBe(true);
   await expect.element(name).toHaveValue('Bearing');
+  await userEvent.type(name, 's');
+  // The second one says "No".
+  await userEvent.keyboard('{Escape}{Escape}');
+  await expect.element(name).toHaveValue('Bearings');
   await tapBeside();
   await userEvent.click(button('Yes'));
   await expect.poll(() => tray.getOpen()).toBe(false);

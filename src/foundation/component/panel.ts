@@ -26,7 +26,7 @@ export class Panel extends define(Container, {
     show: [];
     /** Its "beforehide" may refuse. */
     hide: [];
-    /** Also when the tap then hides the panel, unless a listener answers false. */
+    /** Also Escape, and when it then hides the panel, unless a listener answers false. */
     mask_tap: [];
   },
 }) {
@@ -68,7 +68,7 @@ export class Panel extends define(Container, {
       if (event.key !== 'Escape' || event.defaultPrevented) return;
       event.preventDefault();
       event.stopPropagation();
-      this.hide();
+      if (this.fire('mask_tap') && !this.isEnded) this.hide();
     };
     // The browser's own way back, and `leaveTop`.
     el.oncancel = (event) => {
