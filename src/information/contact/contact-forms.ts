@@ -35,9 +35,13 @@ class Person extends define(person.Form, {
   settings: { label: 'Personal Information' },
   eConfig: {
     txtName: person(Text, 'name', { placeholder: 'Name', autocomplete: 'name' }),
-    txtEmail: person(Email, 'email', { placeholder: 'Email' }),
-    txtCompany: person(Text, 'companyName', { placeholder: 'Company' }),
-    txtPhone: person(Text, 'phone', { placeholder: 'Phone', strConvert: shortPhone }),
+    txtEmail: person(Email, 'email', { placeholder: 'Email', autocomplete: 'email' }),
+    txtCompany: person(Text, 'companyName', { placeholder: 'Company', autocomplete: 'organization' }),
+    txtPhone: person(Text, 'phone', {
+      placeholder: 'Phone',
+      strConvert: shortPhone,
+      autocomplete: 'tel-national',
+    }),
     txtFax: person(Text, 'fax', { placeholder: 'Fax' }),
   },
 }) {
@@ -56,11 +60,11 @@ class Place extends define(person.Form, {
   type: 'contact_place',
   settings: { label: 'Address' },
   eConfig: {
-    txtAddress: person(Text, 'address', { placeholder: 'Address' }),
-    txtCity: person(Text, 'city', { placeholder: 'City' }),
+    txtAddress: person(Text, 'address', { placeholder: 'Address', autocomplete: 'address-line1' }),
+    txtCity: person(Text, 'city', { placeholder: 'City', autocomplete: 'address-level2' }),
     row: element(FieldRow),
     txtState: person(Text, 'state', { placeholder: 'State' }),
-    txtZip: person(Text, 'zip', { placeholder: 'Zip Code', maxLength: 10 }),
+    txtZip: person(Text, 'zip', { placeholder: 'Zip Code', maxLength: 10, autocomplete: 'postal-code' }),
   },
   eLayout: ['txtAddress', 'txtCity', { name: 'row', children: ['txtState', 'txtZip'] }],
 }) {
