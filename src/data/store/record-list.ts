@@ -287,6 +287,8 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
 
   /** Filters or sorters have changed that the source applies. */
   protected abstract sourceHasToChoose(): void;
+  /** People have applied the same filters or sorters once more. */
+  protected chosenAgain() {}
 
   #filtersChanged() {
     if (this.settings.remoteFilter) this.sourceHasToChoose();
@@ -361,6 +363,7 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
     model?.commit();
     const apply = () => (kind === 'filter' ? this.#filtersChanged() : this.#sortersChanged());
     const stops = (['data_modified', 'data_reject'] as const).map((event) => model?.on(event, apply));
+    stops.push(model?.on('data_confirmed', () => this.chosenAgain()));
     this.#unfollow[kind] = () => stops.forEach((stop) => stop?.());
     this.#reads.changed(`${kind}Model`);
     this.act(`${kind}_model_changed`, [model, before], apply);

@@ -277,6 +277,17 @@ describe('loading', () => {
   });
 });
 
+test('the same choice once more asks again after a failure, and only then', async () => {
+  const { store, asked, load } = answered({ autoLoad: true, remoteSort: true, sortModel: Choices });
+  await load(() => {}, { rows: parts });
+  const choices = store.sortModel!;
+  await load(() => choices.setAny('ORDER', 'QTY'), { success: false });
+  await load(() => choices.fire('data_confirmed'), { rows: [parts[1]!] });
+  choices.fire('data_confirmed');
+  await vi.advanceTimersByTimeAsync(60);
+  expect([idsOf(store), asked.length]).toEqual([[2], 3]);
+});
+
 test('parameters add up, and lose what is empty', () => {
   const store = new Store({ params: { A: 1 } });
   const changes = vi.fn<() => void>();

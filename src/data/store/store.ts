@@ -214,6 +214,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     this.triggerAutoLoad();
   }
 
+  protected override chosenAgain() {
+    if (this.#hasFailed) this.triggerAutoLoad();
+  }
+
   get params(): Params {
     this.#reads.read('params');
     return this.#params;
