@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { sqlite } from '../data/local/sqlite';
 import { sendWith } from '../data/request/transport';
+import { signIn } from '../data/session/current';
 import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
 import { Attachment } from './records/attachment';
@@ -181,6 +182,20 @@ test.each(['machines', 'assets'] as const)(
     expect(everybodys.map(({ USER_FILE }) => USER_FILE).toSorted()).toEqual(['late.jpg', 'newer.jpg']);
   },
 );
+
+test('a file is at the server once, though whoever sent it was signed out before the answer came', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  const leave = sendWith(async (url, init) => {
+    const answer = await world.practice.carry(url, init);
+    if (!url.endsWith(UPLOAD.operation)) return answer;
+    leave();
+    await signIn.login('manager', 'Torvek26');
+    return answer;
+  });
+  await QEL.createAttachment({ owner: machineIn(site), file: image('Ann') });
+  expect(await synchronise(site)).toEqual(['sitemach image.jpg']);
+});
 
 test('a picture that has arrived while the line broke takes its place with the next synchronisation', async () => {
   deviceOfSomebody();
