@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { ExpressOrderPhone } from '../cart/express/express-order';
 import { NumberField, Text } from '../components/fields';
+import { fakeServer, fakeSession } from '../data/request/testing';
 import { mount } from '../foundation/testing/mount';
 import './scanned';
 
@@ -44,4 +46,23 @@ test('a number has a whole code or says that it took none', () => {
   field.control.setSelectionRange(8, 8);
   expect(after('00100020')).toEqual(['00106735', true]);
   expect(after('00100020')).toEqual(['00100020', false]);
+});
+
+test('in an express order, a code makes way for the next one once it names nothing', async () => {
+  fakeSession();
+  const known = ['00106735'];
+  fakeServer(({ fields: { searchTerm } }) => ({
+    itemList: known.filter((each) => each === searchTerm).map((itemNo) => ({ itemNo })),
+  }));
+  const { el } = mount(ExpressOrderPhone, { height: 600 });
+  const field = el.querySelector('input')!;
+  field.focus();
+  // The box has its maker's code beside the item's.
+  scan('712345678905');
+  await expect.poll(() => el.innerText).toContain('Item Not Found');
+  scan('00106735');
+  expect(field.value).toBe('00106735');
+  await expect.poll(() => el.querySelectorAll('[name=qty]').length).toBe(1);
+  scan('00100020');
+  expect(field.value).toContain('00106735');
 });

@@ -142,8 +142,6 @@ export class ExpressOrderEntry extends define(Container, {
       () => this.getTxtItem()!.getValue(),
       () => this.#typed(),
     );
-    // A product that was found doesn't give way to the next scan without a word.
-    this.getTxtItem()!.control.dataset.keeps = '';
     this.listen(this.getTxtItem()!.control, 'keydown', ({ key, shiftKey }) => {
       if (key !== 'Tab' || shiftKey) return;
       this.setIsAwaited(!!this.#text);
@@ -188,6 +186,8 @@ export class ExpressOrderEntry extends define(Container, {
   async #ask(text: string): Promise<Product | null> {
     const field = this.getTxtItem()!;
     field.setBusy(true);
+    // Neither what is looked up nor a product that was found gives way to the next scan without a word.
+    field.control.dataset.keeps = '';
     const reply = await getProducts({ searchTerm: text }, { mask: false });
     const found = reply && namedBy(text, reply);
     if (this.isEnded || this.#text !== text) return found;
@@ -195,6 +195,7 @@ export class ExpressOrderEntry extends define(Container, {
     if (!reply) return (this.#answer = null);
     this.setFound(found);
     this.setIsKnown(true);
+    if (!found) delete field.control.dataset.keeps;
     field.mark(!found);
     return found;
   }
