@@ -32,7 +32,7 @@ test('a location leads to its transactions, also where the server writes blanks 
   await expect.poll(tap).toMatchObject({ tqLoc: 'TX13', orderTypeCd: 'Q' });
 });
 
-test('a quote that a customer asks for meanwhile is counted when staff come back, and listed at the next tap', async () => {
+test('a quote that a customer asks for meanwhile is counted and listed when staff come back, and once more at the next tap', async () => {
   atBranch();
   let quotes = 3;
   const { sent } = fakeServer(({ name }) =>
@@ -51,7 +51,7 @@ test('a quote that a customer asks for meanwhile is counted when staff come back
   list.setHidden(false);
   await expect.element(count('4')).toBeVisible();
   const listed = () => sent.filter(({ name }) => name.endsWith('OrderList')).length;
-  await expect.poll(listed).toBe(1);
-  await page.elementLocator(list.el).getByText('Quotes').click();
   await expect.poll(listed).toBe(2);
+  await page.elementLocator(list.el).getByText('Quotes').click();
+  await expect.poll(listed).toBe(3);
 });

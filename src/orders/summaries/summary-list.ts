@@ -96,7 +96,7 @@ export class SummaryList extends define(List<Summary>, {
 
   protected override ready() {
     super.ready();
-    renewWhenSeen(this, () => [this.getStore()]);
+    renewWhenSeen(this, () => [this.getStore(), this.#listed]);
     this.follow(
       () => [this.getDisplayMode(), this.isLowest],
       () => this.redraw(),
@@ -105,6 +105,12 @@ export class SummaryList extends define(List<Summary>, {
       () => this.isLowest,
       () => this.setDisplayMode(this.getDisplayMode()),
     );
+  }
+
+  /** The transactions beside the list, which are as new as their number; another list of numbers sees to itself. */
+  get #listed() {
+    const shown = this.getShown();
+    return shown instanceof SummaryList ? null : (shown?.getStore() ?? null);
   }
 
   get view() {
