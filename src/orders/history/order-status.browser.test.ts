@@ -60,6 +60,24 @@ test('a customer who comes back or pulls the list down sees what was ordered on 
   await expect.element(page.getByText('9', { exact: true })).toBeVisible();
 });
 
+test('a customer who comes back to older orders finds them as they were left', async () => {
+  user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  const server = fakeServer(({ fields }) => {
+    const orders = [0, 1, 2, 3, 4].map((each) => ({ ocn: String(900 - Number(fields.beginRowNum) - each) }));
+    return { success: true, orders, data: { totalRowCount: 15 } };
+  });
+  const list = mount(OrderStatus, { width: 400, height: 600 }).getMaster()!.getResultsList()!;
+  const shown = () => list.getStore()?.rows.length;
+  await expect.poll(shown).toBe(15);
+  const { length } = server.sent;
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => server.sent.length).toBe(length + 1);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect([shown(), server.sent.length]).toEqual([15, length + 1]);
+});
+
 test('what a customer has looked for stays when they have to sign in again, but not for another account', async () => {
   const customer = (customerNum: string) =>
     recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum });

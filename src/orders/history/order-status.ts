@@ -48,11 +48,19 @@ class OrderSearchContainer extends define(Container, {
     whenBack(this, () => this.#renew());
   }
 
-  /** A colleague may have ordered, or they themselves on another device. An empty list would say so once more. */
-  #renew() {
+  /**
+   * A colleague may have ordered, or they themselves on another device. An empty list would say so once more, and one that
+   * is read again begins with five orders, however far people have scrolled.
+   */
+  async #renew() {
     const list = this.getResultsList();
     const store = list?.getStore();
-    if (this.activeItem === list && store?.count && !store.isLoading) void store.renew();
+    if (this.activeItem !== list || !store?.count || store.isLoading) return;
+    const latest = new FoundOrders({ params: store.params });
+    const { records } = await latest.load({ byItself: true });
+    latest.end();
+    const isSame = !!records.length && records.every((each, index) => each.isSameAs(store.rows[index]));
+    if (!isSame && store === list?.getStore()) void store.renew();
   }
 
   /** It begins anew for each account. */
