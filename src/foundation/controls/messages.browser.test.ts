@@ -42,6 +42,23 @@ test('the second half of a double tap answers no question that it has opened', a
   expect(await answer).toBe(true);
 });
 
+test('Enter that is pressed twice reads a message, and does not do again what has led to it', async () => {
+  let added = 0;
+  const add = () => {
+    added++;
+    return alert({ title: 'Item added' });
+  };
+  const { el } = mount(Button, { text: 'Add to Cart', handler: add });
+  el.focus();
+  await userEvent.keyboard('{Enter}');
+  await userEvent.keyboard('{Enter}{Enter}{Enter}');
+  expect([added, document.activeElement]).toEqual([1, el]);
+  await new Promise((done) => setTimeout(done, 750));
+  await userEvent.keyboard('{Enter}');
+  expect(added).toBe(2);
+  await userEvent.keyboard('{Enter}');
+});
+
 test('a message that comes later stands before the first until it is read', async () => {
   const first = alert({ title: 'First' });
   const second = showError(['One', 'Two']);

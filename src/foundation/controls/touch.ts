@@ -26,10 +26,12 @@ function remember(event: Event) {
   tapped = pressableOf(event);
 }
 
-/** Whoever taps at one place again so soon hasn't looked at what is there by now. */
+/** Whoever goes on so soon hasn't looked at what is there by now. */
+const isSoon = (click: MouseEvent, before: MouseEvent) => click.timeStamp - before.timeStamp < 700;
+
+/** The same for taps, which are made at one place. */
 const follows = (tap: MouseEvent, before: MouseEvent) =>
-  tap.timeStamp - before.timeStamp < 700 &&
-  Math.hypot(tap.clientX - before.clientX, tap.clientY - before.clientY) < 30;
+  isSoon(tap, before) && Math.hypot(tap.clientX - before.clientX, tap.clientY - before.clientY) < 30;
 
 /** A tap of somebody who goes on tapping at one place, on what they can't have seen yet. */
 let isUnseen = (_tap: MouseEvent) => false;
@@ -83,6 +85,9 @@ export async function stayMarked<T>(until: Promise<T>): Promise<T> {
 /** The button that was clicked last, what it said, and the click. */
 let clicked: readonly [button: EventTarget | null, says: string, click: MouseEvent | null] = [null, '', null];
 
+/** The button that was clicked last outside of messages. */
+let source: EventTarget | null = null;
+
 /**
  * False for the second half of a double tap that meets another button, or what the first half has made of it, and for
  * taps of somebody who goes on from there, or as they did while they waited. What has to be looked at first is not
@@ -92,7 +97,13 @@ export function isMeant(click: MouseEvent, says: string, lookFirst = false): boo
   const { currentTarget, detail } = click;
   const [button, said, before] = clicked;
   clicked = [currentTarget, says, click];
-  // Keys have no detail.
+  // Keys have no detail. Pressed twice, Enter reads a message, and doesn't do again what has led to it.
+  const isFromMessage = before?.detail === 0 && button !== source && isSoon(click, before);
+  if (!detail && currentTarget === source && isFromMessage) {
+    clicked = [button, said, click];
+    return false;
+  }
+  if (!(currentTarget as Element).closest('[role=alertdialog]')) source = currentTarget;
   if (detail && isUnseen(click)) return false;
   const tapsOn = detail > 1 || (lookFirst && !!detail && !!before && follows(click, before));
   if (!tapsOn || (button === currentTarget && said === says)) return true;
