@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ExpressOrderPhone } from '../cart/express/express-order';
-import { NumberField, Text } from '../components/fields';
+import { NumberField, Select, Text } from '../components/fields';
 import { fakeServer, fakeSession } from '../data/request/testing';
 import { mount } from '../foundation/testing/mount';
 import './scanned';
@@ -32,6 +32,16 @@ test('a number says that it took no code, and makes way for the one that is type
   expect([field.getValue(), field.el.innerText]).toEqual([1, expect.stringContaining('Scan not taken')]);
   document.execCommand('insertText', false, '4');
   expect([field.getValue(), field.el.innerText]).toEqual([4, expect.not.stringContaining('Scan')]);
+});
+
+test('a choice stays as it is, and opens no list', () => {
+  const options = ['Barcode', 'Metal plate'].map((text) => ({ text, value: text }));
+  const field = mount(Select, { options, value: 'Barcode' });
+  field.focus();
+  for (const code of ['M47110', 'M47110']) scan(code);
+  expect(field.getValue()).toBe('Barcode');
+  expect(field.el.innerText).toContain('Scan not taken');
+  expect(document.querySelector('dialog')).toBeNull();
 });
 
 test('a number has a whole code or says that it took none', () => {

@@ -22,8 +22,8 @@ function write(field: HTMLInputElement, value: string) {
 /**
  * Some scanners are keyboards to the device. Where no field has the keyboard, their Enter would press a button, such as
  * the one that adds the product before once more, and so would a blank. A code takes the place of the one before, and what
- * is looked for that of any text. A quantity or price stays as it is, and so does a number that has no room for the whole
- * code: its beginning would be another one.
+ * is looked for that of any text. A choice, quantity or price stays as it is, and so does a number that has no room for
+ * the whole code: its beginning would be another one.
  */
 function hear(event: KeyboardEvent) {
   const { key, repeat } = event;
@@ -42,6 +42,7 @@ function hear(event: KeyboardEvent) {
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {
     write(field, searchTextOf(text) ?? text);
   } else if (
+    field.readOnly ||
     field.inputMode === 'decimal' ||
     (field.maxLength > 0 && !plain(field.value).includes(plain(text)))
   ) {

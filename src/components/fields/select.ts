@@ -77,6 +77,8 @@ export class Select extends define(PickedField, {
   #own: Store<any> | null = null;
   #typed = '';
   #typedAt = 0;
+  /** What was chosen when the text began. */
+  #before: unknown = null;
   /** Letters that are there before the list. */
   #isEarly = false;
 
@@ -84,6 +86,12 @@ export class Select extends define(PickedField, {
     super.ready();
     this.box.append(iconElement('angle-down'));
     this.#hear(this, this.control, (record) => this.#choose(record));
+    // By its letters, a scanned code would choose something else.
+    this.control.addEventListener('scanned', () => {
+      this.#typed = '';
+      this.setValue(this.#before);
+      this.showErrors(['Scan not taken']);
+    });
     this.follow(
       () => this.getParams(),
       (params) => params && this.list?.setParams(params),
@@ -160,6 +168,7 @@ export class Select extends define(PickedField, {
       if (!isText || this.getReadOnly()) return;
       event.preventDefault();
       event.stopPropagation();
+      if (isNew) this.#before = this.getValue();
       const typed = (this.#typed = (isNew ? '' : this.#typed) + key);
       this.#typedAt = timeStamp;
       this.#isEarly = !!this.list?.isLoading;
