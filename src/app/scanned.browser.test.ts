@@ -1,7 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ExpressOrderPhone } from '../cart/express/express-order';
 import { NumberField, Select, Text } from '../components/fields';
+import { List } from '../components/list/list';
 import { fakeServer, fakeSession } from '../data/request/testing';
+import { Store } from '../data/store';
+import { define, html } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import './scanned';
 
@@ -42,6 +45,23 @@ test('a choice stays as it is, and opens no list', () => {
   expect(field.getValue()).toBe('Barcode');
   expect(field.el.innerText).toContain('Scan not taken');
   expect(document.querySelector('dialog')).toBeNull();
+});
+
+test('a code opens no row that has the keyboard', async () => {
+  class Items extends define(List, { type: 'scanned_items' }) {
+    protected override row() {
+      return html`Nydrel 6205`;
+    }
+  }
+  const list = mount(Items, { store: new Store<any>({ data: [{}] }), height: 500 });
+  let opened = 0;
+  list.on('list_item_tap', () => void opened++);
+  const row = await vi.waitUntil(() => list.el.querySelector<HTMLElement>('.row'));
+  row.focus();
+  for (const code of ['00100020', 'A 48']) scan(code);
+  expect(opened).toBe(0);
+  document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  expect(opened).toBe(1);
 });
 
 test('a number has a whole code or says that it took none', () => {

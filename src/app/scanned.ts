@@ -19,6 +19,12 @@ function write(field: HTMLInputElement, value: string) {
   field.dispatchEvent(new InputEvent('input', { bubbles: true }));
 }
 
+/** Rows open by keys of their own accord. */
+function pressNothing(event: KeyboardEvent) {
+  event.preventDefault();
+  event.stopPropagation();
+}
+
 /**
  * Some scanners are keyboards to the device. Where no field has the keyboard, their Enter would press a button, such as
  * the one that adds the product before once more, and so would a blank. A code takes the place of the one before, and what
@@ -33,12 +39,12 @@ function hear(event: KeyboardEvent) {
   if (keys.hear(event)) before = (document.activeElement as HTMLInputElement).value;
   const { text, isQuick } = keys;
   const field = typedField() as HTMLInputElement | null;
-  if (key === ' ' && text.length > 1 && isQuick && !field) event.preventDefault();
+  if (key === ' ' && text.length > 1 && isQuick && !field) pressNothing(event);
   if (!isEnd) return;
   keys.end();
   if (text.length < LEAST || !isQuick) return;
   if (!field) {
-    if (key === 'Enter') event.preventDefault();
+    if (key === 'Enter') pressNothing(event);
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {
     write(field, searchTextOf(text) ?? text);
   } else if (
