@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
+import { create } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
+import { NavContainer } from '../../components/navigation';
 import { SalesPerformanceDetail } from '../detail/performance-detail';
 import { SalesPerformanceSummary } from './performance-card';
 
@@ -12,18 +14,20 @@ test('what a figure is made up of is as new as the figure beside it', async () =
   }));
   fakeSession();
   const params = { DATA_TYPE: 'S', REQUEST_TYPE: 'DAILY', BUS_PERIOD: '12/24/2025', TQ_LOC: 'RG13' };
-  const shown = mount(SalesPerformanceDetail, { height: 300, params: { ...params, VIEW_AS_ROLE: 'DIV' } });
+  const pages = mount(NavContainer, { height: 300 });
+  const shown = create(SalesPerformanceDetail, { params: { ...params, VIEW_AS_ROLE: 'DIV' } });
+  await pages.addItem(shown);
   const card = mount(SalesPerformanceSummary, { subject: { TQ_LOC: 'RG13' }, shown });
-  const read = () => [card, shown].map(({ el }) => /\$\d+/.exec(el.innerText)?.[0]);
+  const read = () => [card, pages].map(({ el }) => /\$\d+/.exec(el.innerText)?.[0]);
   await expect.poll(read).toEqual(['$100', '$100']);
   amount = 200;
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect.poll(read).toEqual(['$200', '$200']);
   // Somebody looks at something else meanwhile.
   const lookAway = async () => {
-    const hide = (isHidden: boolean) => [card, shown].forEach((each) => each.setHidden(isHidden));
+    const hide = (isHidden: boolean) => [card, pages].forEach((each) => each.setHidden(isHidden));
     hide(true);
-    await expect.poll(() => card.isShown || shown.isShown).toBe(false);
+    await expect.poll(() => card.isShown || pages.isShown).toBe(false);
     await new Promise(requestAnimationFrame);
     await new Promise(requestAnimationFrame);
     hide(false);
@@ -31,6 +35,14 @@ test('what a figure is made up of is as new as the figure beside it', async () =
   amount = 300;
   await lookAway();
   await expect.poll(read).toEqual(['$300', '$300']);
+  // A branch of the figure has been opened there.
+  await pages.addItem(create(SalesPerformanceDetail, { params: { ...params, VIEW_AS_ROLE: 'BRCH' } }));
+  await expect.poll(read).toEqual(['$300', '$300']);
+  amount = 400;
+  await lookAway();
+  await expect.poll(read).toEqual(['$400', '$400']);
+  await pages.goBack();
+  await expect.poll(read).toEqual(['$400', '$400']);
   // On a phone, where people come back from one customer after another, it stands alone.
   card.setShown(null);
   const before = sent.length;

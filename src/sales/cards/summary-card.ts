@@ -1,5 +1,6 @@
 import type { Params } from '../../data/store';
 import { ListDisplay } from '../../components/cards/list-display';
+import { NavContainer } from '../../components/navigation';
 import { renewWhenSeen } from '../../components/renew-when-seen';
 import { type Component, define, element } from '../../foundation/component';
 import { SummaryList } from './summary-list';
@@ -16,16 +17,18 @@ export class SummaryCard extends define(ListDisplay, {
 }) {
   protected override ready() {
     super.ready();
-    renewWhenSeen(this, () => [this.#beside]);
+    renewWhenSeen(this, () => this.#beside);
   }
 
   override load() {
-    void this.#beside?.renew();
+    for (const each of this.#beside) void each?.renew();
     return super.load();
   }
 
+  /** Also those of a part of the figure, which stand on the first page there. */
   get #beside() {
-    const page = this.getShown();
-    return this.getList()?.isMine(page) ? page.getStore() : null;
+    const first = this.getShown();
+    const pages = first?.parent instanceof NavContainer ? first.parent.pages : [first];
+    return pages.map((page) => (this.getList()?.isMine(page) ? page.getStore() : null));
   }
 }
