@@ -19,7 +19,13 @@ const acting = (action: string) => ({ prepare: (params: Values) => ({ ...params,
 
 export const customer = service({
   /** An account with its rules for orders. */
-  getCustomer: operation({ name: 'Customer.Customer', shows: [], required: ['customerInfo'] }),
+  getCustomer: operation({
+    name: 'Customer.Customer',
+    shows: [],
+    required: ['customerInfo'],
+    // Nobody can order for an account that is closed, however often they try.
+    options: { showServerError: true },
+  }),
   addBookmarkedCustomer: { ...ofCustomer, ...acting('new') },
   removeBookmarkedCustomer: { ...ofCustomer, ...acting('remove') },
   addBookmarkedNatlAcct: { ...ofNatlAcct, ...acting('add') },

@@ -925,9 +925,11 @@ describe('a customer', () => {
 
   test('who can’t be loaded keeps the order from changing, until they are', async () => {
     const load = answers['Customer.Customer'];
-    answers['Customer.Customer'] = failed;
+    const reason = 'The account is closed.';
+    answers['Customer.Customer'] = { success: false, errors: { reason } };
     answers['TorvekMobileShoppingCart.Order'] = { ...order(item('1', 1)), shipToCustNo: '100' };
     await engine.openOrder('TX1', '9000001', { route: false });
+    expect(notices.shown).toEqual([expect.stringContaining(reason)]);
     expect(host.orderData.customerName).toBe('No Customer Selected');
     const refused = await engine.addToCart([product('1')]);
     expect([refused.success, refused.errorMsg]).toEqual([false, expect.stringContaining('customer')]);
