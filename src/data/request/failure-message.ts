@@ -91,7 +91,7 @@ function showsReason(texts: FailureTexts, { reason_code, reason = '' }: ServerEr
 const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"', nbsp: ' ' };
 
 /** The server writes its reasons as markup. */
-const withoutMarkup = (reason: string) =>
+export const withoutMarkup = (reason: string) =>
   reason
     .replace(/<br ?\/?>|<\/(p|div|li)>/g, '\n')
     .replace(/<\/?[a-z]+( [^>]*)?>/g, '')

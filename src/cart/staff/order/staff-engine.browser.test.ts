@@ -597,6 +597,13 @@ describe('what others do', () => {
     expect(notices.shown).toEqual([expect.stringContaining(reason)]);
   });
 
+  test('says why the server doesn’t show the order: it may only be locked', async () => {
+    begun(item('1', 1));
+    answers[read] = { success: false, errors: { reason: 'J. Smith is changing the order.' } };
+    await engine.followOthers();
+    expect(notices.shown).toEqual([expect.stringMatching(/^(?!.*deleted).*J. Smith is changing/s)]);
+  });
+
   test('says whether an order without an answer has been submitted', async () => {
     void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
     answers['TorvekMobileShoppingCart.SaveAsQuote'] = new Error('lost');

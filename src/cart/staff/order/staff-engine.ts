@@ -4,7 +4,7 @@ import { signIn, user } from '../../../data/session/current';
 import { quiet, unnoticed } from '../../../data/session/silent';
 import { notice } from '../../../data/request/notice';
 import type { Outcome } from '../../../data/request/outcome';
-import { sameWords } from '../../../data/request/failure-message';
+import { sameWords, withoutMarkup } from '../../../data/request/failure-message';
 import type { ServiceOptions } from '../../../data/request/service';
 import { changesOf, type DataRecord } from '../../../data/record';
 import type { Params } from '../../../data/store';
@@ -178,7 +178,11 @@ const catchingUp = { ...quickly, ...quiet, mask: false };
 /** A quote or an order by now, where it was something else. */
 const isPlacedSince = ({ isPlaced, orderTypeCd }: StaffOrder, before: string) =>
   !!before && isPlaced && orderTypeCd !== before;
-const hasEnded = "can't be opened any more. It may have been deleted or completed elsewhere.";
+/** It has ended, or a colleague has it: only the server knows. */
+const notOpened = ({ errors }: Outcome) =>
+  errors?.reason
+    ? `can't be opened.\n${withoutMarkup(errors.reason)}`
+    : "can't be opened any more. It may have been deleted or completed elsewhere.";
 const isSubmitted = 'has been submitted meanwhile, and what you change now changes it there too.';
 
 /**
@@ -318,7 +322,7 @@ export class StaffEngine {
     if (!orderData.orderCtlNo || !isStill()) return;
     const outcome = await read(orderData, checking);
     if (!isStill()) return;
-    if (outcome.fate === 'refused') return this.#offerToClose(orderData, hasEnded);
+    if (outcome.fate === 'refused') return this.#offerToClose(orderData, notOpened(outcome));
     if (!outcome.success) return;
     await this.syncOrderData(outcome.data);
     await this.#knowsCustomer(orderData, checking);
@@ -387,7 +391,7 @@ export class StaffEngine {
   async #offerToClose(order: StaffOrder, why: string) {
     if (this.#isAsking) return;
     this.#isAsking = true;
-    const message = `OCN ${order.orderCtlNo} ${why} Do you want to close it here?`;
+    const message = `OCN ${order.orderCtlNo} ${why}\nDo you want to close it here?`;
     const isWanted = await notice.confirm({ title: 'Close OCN', message });
     this.#isAsking = false;
     if (isWanted && order === this.host.orderData) await this.#inTurn(() => this.#finish());
