@@ -76,12 +76,14 @@ test.each([
 ])('nobody writes over %s that the server doesn’t show', async (_what, take) => {
   fakeSession();
   const notices = recordedNotices({ confirm: true });
-  const troubles = [new Error('lost'), new Response('', { status: 502 }), { success: false }];
+  const refusal = { success: false, errors: { reason: 'It is archived.' } };
+  const troubles = [new Error('lost'), new Response('', { status: 502 }), refusal];
   fakeServer(() => troubles.shift());
   const machine = Machine.read({ SEQUENCE_NO: 7, NOTE: 'Hot' }).deepClone();
   machine.NOTE = 'Loud';
   while (troubles.length) await expect(take(machine)).rejects.toThrow(GivenUp);
   expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(['Request Timeout', 'Error', 'Error']);
+  expect(notices.shown.at(-1)).toContain('It is archived.');
 });
 
 test('a list that two people have changed has what both have added, and nothing that one of them has removed', async () => {

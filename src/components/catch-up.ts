@@ -33,7 +33,8 @@ export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Ou
 export async function latestOrGiveUp<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
   const outcome = await latest(ask);
   if (outcome.success) return outcome;
-  showFailure(outcome, { isRead: true, failureMessage });
+  // Nobody can save what has ended, however often they try.
+  showFailure(outcome, { isRead: true, failureMessage, showServerError: true });
   throw new GivenUp();
 }
 
