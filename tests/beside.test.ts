@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, lookAtIt, open } from './application';
 
 test.each([
   ['SALES', 'callPlans/31000/10000100/activities', 'Meet the new buyer'],
@@ -57,4 +57,28 @@ test.each([
     await page.goForward();
     await expect.poll(place).toEqual(first);
   }
+});
+
+test.each([
+  ['leads/list', '3963 Mill Ln', '77 Oak Rd'],
+  ['activities/list', 'sealed housings', 'new pumps'],
+])('whoever comes back to %s reads the same on both sides', async (address, before, after) => {
+  const page = await open('tablet');
+  await continueAs(page, 'MANAGER', address);
+  const seen = (text: string) => page.getByText(text).filter({ visible: true });
+  await seen(before).first().click();
+  await expect.poll(() => seen(before).count()).toBe(2);
+  const tab = (name: string) => page.getByRole('tab', { name }).click();
+  await tab('Manage');
+  await seen('Open Orders').first().waitFor();
+  // A colleague changes it meanwhile.
+  await page.route(/json/, async (route) => {
+    const response = await route.fetch();
+    const body = (await response.text()).replaceAll(new RegExp(before, 'gi'), after);
+    await route.fulfill({ response, body });
+  });
+  await lookAtIt(page);
+  await tab('Home');
+  await expect.poll(() => seen(after).count()).toBe(2);
+  expect(await seen(before).count()).toBe(0);
 });

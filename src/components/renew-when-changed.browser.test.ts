@@ -160,6 +160,37 @@ test('a page renews what it shows at once, or once when it is seen next', async 
   expect(renewed).toBe(2);
 });
 
+test('a page is renewed once when people come back to it, whether they have changed it or others may have', async () => {
+  const renewed: string[] = [];
+  class SharedPage extends define(Component, { type: 'test_shared_page' }) {
+    protected override ready() {
+      super.ready();
+      renewWhenChanged(
+        this,
+        () => ({ shows }),
+        () => renewed.push('changed'),
+        () => renewed.push('unasked'),
+      );
+    }
+  }
+  const page = mount(SharedPage, { height: 100 });
+  for (const subject of ['notes', 'orders'] as const) {
+    await expect.poll(() => page.isShown).toBe(true);
+    await new Promise((resolve) => setTimeout(resolve, 1100));
+    page.setHidden(true);
+    await told(subject);
+    page.setHidden(false);
+    await told('notes');
+  }
+  // They are back before the change is told.
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  page.setHidden(true);
+  await told('notes');
+  page.setHidden(false);
+  await told('orders');
+  expect(renewed).toEqual(['unasked', 'changed', 'changed']);
+});
+
 test('what was changed while a page renews is on it in the end', async () => {
   let state = 'open';
   let shown = '';

@@ -17,6 +17,7 @@ import {
   nothing,
 } from '../../foundation/component';
 import { Button, Footer, whenMeant } from '../../foundation/controls';
+import { silentLoads } from '../../data/code-lists/valid-codes-store';
 import { writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 import { capitalize, toProperCase } from '../../foundation/text';
@@ -117,7 +118,7 @@ export class ActivityDetail extends define(Container, {
     attachments: { ctlNo: (me) => me.number },
     history: { activity: (me) => me.getActivity() },
     footer: (me) => !!me.getActivity()?.INTEGRATED && me.getActivity()!.CAN_LINK,
-    btnGoTo: { handler: (me) => () => me.#goTo() },
+    btnGoTo: { handler: (me) => () => goToIntegration({ activity: me.number }, { force: true }) },
     actionPanel: {
       store: storeBeside,
       actions: (me) => [
@@ -130,8 +131,6 @@ export class ActivityDetail extends define(Container, {
     },
   });
 
-  #isLeft = false;
-
   get number() {
     return this.getActivity()?.ACTIVITY_CTL_NO ?? '';
   }
@@ -141,25 +140,14 @@ export class ActivityDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => Activity.source,
-      () => this.#reload(),
+      () => this.getActivity()!.load(),
+      () => this.getActivity()!.load({}, silentLoads),
     );
     let isFirst = true;
     this.onSeen((isNew) => {
       if (!isNew) return;
       if (!isFirst) void this.getAttachments()?.getStore()?.reload();
-      if (this.#isLeft) void this.#reload();
-      this.#isLeft = false;
       isFirst = false;
     });
-  }
-
-  #reload() {
-    return this.getActivity()!.load();
-  }
-
-  /** What is done there changes the activity, too. */
-  #goTo() {
-    this.#isLeft = true;
-    return goToIntegration({ activity: this.number }, { force: true });
   }
 }
