@@ -82,6 +82,20 @@ test('an account’s quotes are counted also where the server writes blanks behi
   await expect.poll(names).toContain('Quotes3');
 });
 
+test('whoever comes back to an account reads what has been ordered since, and finds their bookmark', async () => {
+  const counted = (MTD_QTY: number) => ({ profile, transactioninfo: [{ TYPE: 'Open Orders', MTD_QTY }] });
+  fakeServer(({ name }) => (name.endsWith('CustomerData') ? counted(3) : { rows: [] }));
+  const detail = show(counted(2), Account.of(profile)!);
+  await expect.poll(names).toContain('Open Orders2');
+  await detail.toggleBookmark();
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  detail.setHidden(true);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  detail.setHidden(false);
+  await expect.poll(names).toContain('Open Orders3');
+  expect(detail.getIsBookmarked()).toBe(true);
+});
+
 test('a card whose figures are awaited covers nothing but itself', async () => {
   fakeServer(({ name }) => (name.endsWith('vasDetailInfo') ? new Promise(() => {}) : { rows: [] }));
   const { el } = show({ profile }, Account.of(profile)!);

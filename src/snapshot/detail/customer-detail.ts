@@ -1,6 +1,8 @@
 import type { Point } from '../../device/abilities';
 import { user } from '../../data/session/current';
 import type { AnyReply } from '../../data/request/operation';
+import type { RequestOptions } from '../../data/request/request';
+import { unnoticed } from '../../data/session/silent';
 import type { Params } from '../../data/store';
 import { goToActivities } from '../../activities/links';
 import { goToAlerts } from '../../alerts/links';
@@ -144,16 +146,20 @@ export class CustomerDetail extends define(Container, {
       this,
       () => customerData.local.operation,
       () => this.#renew(),
+      () => this.#renew(unnoticed),
     );
     this.#countWhatWaits();
     void this.#findPosition();
   }
 
   /** Its cards stay those of the same account. */
-  async #renew() {
+  async #renew(options: RequestOptions = { mask: false }) {
     const { account } = this;
-    const newer = await loadSnapshot(account, { mask: false });
-    if (newer && !this.isEnded) this.setSnapshot({ account, data: newer.data });
+    const newer = await loadSnapshot(account, options);
+    if (!newer || this.isEnded) return;
+    // It may have been tapped meanwhile.
+    const isBookmarked = this.getIsBookmarked();
+    this.setSnapshot({ account, data: { ...newer.data, isBookmarked } });
   }
 
   get account() {
