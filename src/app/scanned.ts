@@ -15,6 +15,7 @@ const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '').toLowerCase(
 const isCode = (text: string) => /^\S*\d\S*$/.test(text);
 
 function write(field: HTMLInputElement, value: string) {
+  if (field.readOnly) return;
   field.value = value;
   field.dispatchEvent(new InputEvent('input', { bubbles: true }));
 }
