@@ -44,6 +44,11 @@ test('the numbers of the parts stand below their heading', async () => {
   expect(leftOf('.header:nth-child(3)')).toBe(leftOf('.part'));
 });
 
+test('an order that nothing was added to yet is shown, too', async () => {
+  const { el } = mount(FoundOrderPage, { data: FoundOrder.read({ poNum: 'P 7', lines: null }) });
+  await expect.poll(() => el.textContent).toContain('P 7');
+});
+
 test('a customer who comes back to an order sees what staff have changed there', async () => {
   user.setUserData(customer('TX13', '100'));
   fakeSession();
