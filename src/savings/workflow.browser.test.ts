@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { mount } from '../foundation/testing/mount';
 import { ItemDetail } from './item/item-detail';
+import { PendingList } from './lists/item-lists';
 import { Item } from './records/item';
 import { EmailReceipt } from './signing/email-receipt';
 import { SignItem } from './signing/sign-item';
@@ -71,6 +72,21 @@ test('staff who come back to a saving see that the customer has signed it', asyn
   signature = { SIGNATURE_IMG_PATH: 'data:image/png;base64,AA==', PRINT_SIGNATURE: 'Kim' };
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => page.el.textContent).toContain('Kim');
+});
+
+test('a saving that the customer approves meanwhile leaves the list of those that wait when staff come back', async () => {
+  fakeSession();
+  let CUST_APPROVED = 'P';
+  fakeServer(({ name }) => {
+    const now = { ...saving, CUST_APPROVED };
+    return name.endsWith('Detail') ? { success: true, ...now } : { rows: CUST_APPROVED === 'P' ? [now] : [] };
+  });
+  const list = mount(PendingList, { height: 300, subject: { tqLoc: 'TX13' } });
+  const page = mount(ItemDetail, { tqLoc: 'TX13', vasCtlNo: '7' });
+  await expect.poll(() => [list.getStore()!.count, !!page.getItem()]).toEqual([1, true]);
+  CUST_APPROVED = 'A';
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => list.getStore()!.count).toBe(0);
 });
 
 test.each([

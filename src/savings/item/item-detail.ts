@@ -4,6 +4,7 @@ import { leaveWithAccount } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { whenBack } from '../../components/when-back';
+import { changes } from '../../data/changes';
 import { unnoticed } from '../../data/session/silent';
 import { bindings, type Component, Container, define, element, named } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
@@ -102,7 +103,12 @@ export class ItemDetail extends define(Container, {
     if (!item) return;
     const { TQ_LOC, VAS_CTL_NO } = item;
     const outcome = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, unnoticed);
-    if (outcome.success) item.mergeRow(outcome.data);
+    if (!outcome.success) return;
+    const counted = () => `${item.CUST_APPROVED} ${item.VAS_EXT_PRICE}`;
+    const before = counted();
+    item.mergeRow(outcome.data);
+    // Lists and sums beside it are those of before.
+    if (counted() !== before) changes.tell('savings');
   }
 
   async #load() {
