@@ -4,6 +4,8 @@ import { isChanged } from '../../components/navigation/unsaved';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
+import { useDevice } from '../../device/device';
+import { simulatedDevice } from '../../device/simulated/simulated-device';
 import { temporary } from '../../device/temporary';
 import { settle } from '../../foundation/reactive';
 import { drag } from '../../foundation/testing/drag';
@@ -64,7 +66,11 @@ test('a customer who comes back to older orders finds them as they were left', a
   user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
   temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
   fakeSession();
+  const device = simulatedDevice();
+  temporary(useDevice(device));
+  let isReached = true;
   const server = fakeServer(({ fields }) => {
+    if (!isReached) return new TypeError('Failed to fetch');
     const orders = [0, 1, 2, 3, 4].map((each) => ({ ocn: String(900 - Number(fields.beginRowNum) - each) }));
     return { success: true, orders, data: { totalRowCount: 15 } };
   });
@@ -76,6 +82,17 @@ test('a customer who comes back to older orders finds them as they were left', a
   await expect.poll(() => server.sent.length).toBe(length + 1);
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect([shown(), server.sent.length]).toEqual([15, length + 1]);
+  // A phone that wakes may have to find its connection first.
+  isReached = false;
+  device.hand.answer({ network: 'offline' });
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => server.sent.length).toBe(length + 2);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  isReached = true;
+  device.hand.answer({ network: 'online' });
+  await expect.poll(() => server.sent.length).toBe(length + 3);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect([shown(), server.sent.length]).toEqual([15, length + 3]);
 });
 
 test('what a customer has looked for stays when they have to sign in again, but not for another account', async () => {

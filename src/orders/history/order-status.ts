@@ -43,24 +43,26 @@ class OrderSearchContainer extends define(Container, {
     guestForm: () => !user.isLoggedIn,
   });
 
+  /** The list itself would begin with these again, five at a time, however far people have scrolled. */
+  readonly #latest = this.keep(new FoundOrders());
+
   protected override ready() {
     super.ready();
-    whenBack(this, () => this.#renew());
+    whenBack(this, () => this.#lookForNew());
+    this.#latest.on('load', (_latest, records, success) => {
+      const store = this.getResultsList()?.getStore();
+      const isSame = !!records.length && records.every((each, index) => each.isSameAs(store?.rows[index]));
+      if (success && !isSame) void store?.renew();
+    });
   }
 
-  /**
-   * A colleague may have ordered, or they themselves on another device. An empty list would say so once more, and one that
-   * is read again begins with five orders, however far people have scrolled.
-   */
-  async #renew() {
+  /** A colleague may have ordered, or they themselves on another device. An empty list would say so once more. */
+  #lookForNew() {
     const list = this.getResultsList();
     const store = list?.getStore();
     if (this.activeItem !== list || !store?.count || store.isLoading) return;
-    const latest = new FoundOrders({ params: store.params });
-    const { records } = await latest.load({ byItself: true });
-    latest.end();
-    const isSame = !!records.length && records.every((each, index) => each.isSameAs(store.rows[index]));
-    if (!isSame && store === list?.getStore()) void store.renew();
+    this.#latest.setParams(store.params);
+    void this.#latest.load({ byItself: true });
   }
 
   /** It begins anew for each account. */
