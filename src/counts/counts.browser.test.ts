@@ -846,6 +846,15 @@ test('on a keyboard, the count is typed also where the item was looked for over 
   expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, 4]);
 });
 
+test('what is typed after Enter has led back to a phone’s list is no part of the count before', async () => {
+  const group = await begun();
+  const page = mount(GroupPage, { countGroup: group });
+  await tab.getByRole('tab', { name: 'List' }).click();
+  await page.search('00000002');
+  await userEvent.keyboard('7{Enter}8');
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, null]);
+});
+
 test.each([
   ['the address of its page', 'https://torvek.example/item?sku=00000002'],
   ['its number with one zero more', '0012345678905'],

@@ -83,6 +83,9 @@ export class CountingView extends define(Container, {
     actionPanel: { store: (me) => me.getGroup()?.ITEMS, actions: (me) => me.getActions() },
   });
 
+  /** "Next" has led from the chosen item back to the list: the figure that follows isn't its own. */
+  isDone = false;
+
   protected override ready() {
     super.ready();
     // Before anybody else hears the key.
@@ -98,9 +101,11 @@ export class CountingView extends define(Container, {
   #choose({ key, target, ctrlKey, altKey, metaKey }: KeyboardEvent) {
     const isTyped = /^([^ ]|Backspace)$/.test(key) && !ctrlKey && !altKey && !metaKey;
     const { el } = this.getList()!;
-    if (!isTyped || !el.contains(target as Element)) return;
-    const row = (target as Element).closest<HTMLElement>('.row');
-    (row ?? el.querySelector<HTMLElement>('.row[aria-current=true]'))?.click();
+    if (!el.contains(target as Element)) return;
+    if (!isTyped) return void (this.isDone = false);
+    const chosen = el.querySelector<HTMLElement>('.row[aria-current=true]');
+    const row = (target as Element).closest<HTMLElement>('.row') ?? chosen;
+    if (!this.isDone || row !== chosen) row?.click();
   }
 
   /** The list has a tab of its own. */

@@ -215,6 +215,7 @@ export class GroupPage extends define(NavContainer, {
     const view = this.getCounting()!;
     const isBackToList = this.#cameFromList && view.isFolded;
     this.#cameFromList = false;
+    view.isDone = isBackToList;
     if (isBackToList) void view.getTabs()!.activate(view.getList());
     else if (this.items.rows[this.#at + by]) this.#show(this.#at + by);
   }
@@ -231,8 +232,10 @@ export class GroupPage extends define(NavContainer, {
 
   /** On a keyboard, what is typed next is the count of the item that was chosen, and Enter goes on to the next one. */
   #takeKeyboard() {
+    const view = this.getCounting()!;
+    view.isDone = false;
     // On a phone it may be the list that is shown.
-    const { el } = this.getCounting()!.getTabs()!.activeItem!;
+    const { el } = view.getTabs()!.activeItem!;
     el.tabIndex = -1;
     el.focus({ preventScroll: true });
   }
