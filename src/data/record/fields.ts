@@ -108,9 +108,11 @@ export function date(pattern?: string, settings?: FieldSettings<Date | null>): F
 
 const validDate = (value: Date) => (isValidDate(value) ? value : null);
 
-/** Whatever is given, unchanged. */
-export const any = <T = any>(settings?: FieldSettings<T>): Field<T> =>
-  make<T>({ type: 'auto', empty: null as T, read: (value) => value as T }, settings);
+/** Whatever is given, unchanged; what begins as a list stays one where nothing is given. */
+export const any = <T = any>(settings?: FieldSettings<T>): Field<T> => {
+  const empty = (Array.isArray(settings?.default) ? [] : null) as T;
+  return make<T>({ type: 'auto', empty, read: (value) => value as T }, settings);
+};
 
 /** Whether any of the fields has an unsaved change. */
 export const modified = (

@@ -55,7 +55,7 @@ class FoundOrderDisplay extends define(Display, {
           <span class="header" role="columnheader">Part</span>
           <span class="header end" role="columnheader">Price</span>
         </div>
-        ${order.lines?.map(line)}
+        ${order.lines.map(line)}
       </div>
       <div class="totals">
         ${amount('Shipping:', order.freightPrice)}${amount('Taxes:', order.taxPrice)}${amount(

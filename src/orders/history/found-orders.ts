@@ -30,7 +30,7 @@ export class FoundOrder extends record('found order', {
     'taxPrice',
     'totalPrice',
   ]),
-  lines: any<readonly FoundLine[] | null>(),
+  lines: any<readonly FoundLine[]>({ default: [] }),
 }) {
   static override readonly keyNames = ['ocn', 'orderDate', 'poNum', 'releaseNo'];
 }

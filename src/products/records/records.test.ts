@@ -41,6 +41,10 @@ describe('a product', () => {
     user.setUserData(new Guest());
   });
 
+  test('has no features where the server writes nothing in their place', () => {
+    expect(Product.read({ featuresAndBenefits: null }).featuresAndBenefits).toEqual([]);
+  });
+
   test('is read as the server writes it', () => {
     const product = Product.read({
       manufacturerName: 'HALVORN',
