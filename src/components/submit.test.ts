@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { operation } from '../data/request/operation';
 import { request } from '../data/request/request';
 import { recordedNotices } from '../data/request/testing';
+import { signIn } from '../data/session/current';
 import { validation } from '../foundation/component';
 import { submit } from './submit';
 
@@ -27,4 +28,13 @@ test('who may no longer do it at their location hears so: the request is silent 
   const save = operation({ name: 'Test.Save', changes: [], rights: ['SAVE'] });
   expect(await submit({ send: () => request(save, {}) })).toBe(false);
   expect(notices.shown).toEqual([expect.stringContaining('Insufficient Access')]);
+});
+
+test('whoever falls idle while something is sent stays until they have read that it failed', async () => {
+  recordedNotices();
+  let fail = (_sent: { success: boolean }) => {};
+  const isDone = submit({ send: () => new Promise<{ success: boolean }>((resolve) => (fail = resolve)) });
+  const isOut = signIn.logout({ isIdle: true });
+  fail({ success: false });
+  expect([await isDone, await isOut]).toEqual([false, false]);
 });

@@ -2,7 +2,7 @@ import type { DataRecord } from '../data/record';
 import { notice, type Message } from '../data/request/notice';
 import type { Outcome } from '../data/request/outcome';
 import { isRefusedRight } from '../data/request/request';
-import { user } from '../data/session/current';
+import { signIn, user } from '../data/session/current';
 import { checkValidation } from '../data/validation';
 import type { Component } from '../foundation/component';
 import type { Form } from './fields/form';
@@ -74,7 +74,10 @@ async function sendOnce<Edited extends DataRecord, Reply>(submission: Submission
   if (sender) underway.add(sender);
   try {
     const takeOver = form?.beginSave();
-    const sent = await send(form?.getValue() as Edited);
+    const sending = send(form?.getValue() as Edited);
+    // Whoever puts the device away now still reads how it went.
+    signIn.stayFor(sending);
+    const sent = await sending;
     const { success, fate, data } = sent;
     if (fate === 'unknown') form?.getValue().noteUnheard();
     // The request itself says nothing then: the page was opened at a location where the person had the right.
