@@ -629,7 +629,7 @@ describe('a select', () => {
       await userEvent.keyboard(keys);
       return select.getValue();
     };
-    await type('vi');
+    await type('v');
     // Whoever saves by now would go without it.
     expect(select.validate().errors).toEqual([expect.stringContaining('still being looked up')]);
     answer();
