@@ -786,6 +786,8 @@ test('nobody signs out before the last of several changes is sent, and who has g
   vi.useRealTimers();
   expect([await isOver, session.user.userId]).toEqual([false, 'SALES']);
   await dialogOpens();
+  // Whoever follows them waits for nothing of theirs.
+  expect([await signIn.login('manager', password), await signIn.logout()]).toEqual([true, true]);
 });
 
 test.each([

@@ -110,7 +110,11 @@ export class SignIn
     });
     let { person } = this;
     session.user.on('user_changed', () => {
-      if (this.person !== person) requestQueue.clear();
+      if (this.person !== person) {
+        requestQueue.clear();
+        // What nobody waits for any more may never end.
+        this.#work.clear();
+      }
       ({ person } = this);
       tabs.tell(session.user.userData);
     });
