@@ -278,6 +278,24 @@ test('a value that comes while somebody is in the field gives way to what they t
   expect(late.control.value).toBe('Halvorn');
   await userEvent.keyboard('os');
   expect(late.control.value).toBe('os');
+  late.end();
+
+  // With the list comes whom an account usually sends, after somebody else was typed and left.
+  for (const [text, chosen] of [
+    ['ostrand', ['OST', 'Ostrand']],
+    ['nobody', ['HAL', 'Halvorn']],
+  ] as const) {
+    let deliver = () => {};
+    const delivered = new Promise<void>((done) => (deliver = done));
+    const load = () => delivered.then((): Loaded => ({ success: true, rows: data }));
+    const awaited = shown({ store: { model: Maker, source: { load }, autoLoad: true }, minChars: 0 });
+    awaited.getStore()!.once('load', ({ allRows }) => awaited.setSelection(allRows[0]!));
+    await userEvent.fill(box, text);
+    await userEvent.keyboard('{Tab}');
+    deliver();
+    await expect.poll(() => [awaited.getValue(), awaited.control.value]).toEqual(chosen);
+    awaited.end();
+  }
 });
 
 test('whoever leaves a chosen value faster than a frame stays where they have gone', async () => {

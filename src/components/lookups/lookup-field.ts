@@ -95,6 +95,8 @@ export abstract class LookupField extends LookupSettings {
   /** The list came after the person had gone on: they haven't seen which of its rows they could mean. */
   #isMissed = false;
   #isTyping = false;
+  /** The keyboard has gone on before the list could answer what was typed. */
+  #isLeaving = false;
 
   /** Most fields of a form are never opened: the list is made when it is first needed. */
   get #isListWanted(): boolean {
@@ -215,13 +217,17 @@ export abstract class LookupField extends LookupSettings {
 
   /**
    * Something comes from outside, such as a new customer's usual contact, while somebody may be in the field: what they are
-   * typing stays, and what they are about to type takes its place.
+   * typing stays, also once they have gone on before its answer, and what they are about to type takes its place.
    */
   #takeGiven(take: () => void) {
     const { text, isTyping } = this.lookup;
     take();
-    if (isTyping && text && this.getExpanded()) this.lookup.type(text);
+    // A form that is cleared takes it away.
+    const isAwaited = this.#isLeaving && !isEmpty(this.lookup.value);
+    const isMeant = isTyping && text && (this.getExpanded() || isAwaited);
+    if (isMeant) this.lookup.type(text);
     else this.#yieldText();
+    if (isMeant && !this.getExpanded()) void this.#leave();
   }
 
   /** To whoever is in the field already, and is about to type. */
@@ -425,7 +431,9 @@ export abstract class LookupField extends LookupSettings {
     const { lookup } = this;
     const { text } = lookup;
     if (this.#isSought) {
+      this.#isLeaving = true;
       await lookup.isAnswered();
+      this.#isLeaving = false;
       if (this.isEnded || this.getExpanded() || lookup.text !== text || this.#isSought) return;
       this.#isMissed = !lookup.typedInFull && !!lookup.firstFound;
       if (this.#isMissed) return;
