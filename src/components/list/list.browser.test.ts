@@ -417,8 +417,16 @@ describe('loading', () => {
     expect(server.requests).toHaveLength(1);
     list.inner.scrollTop = 1e9;
     await expect.poll(() => store.count).toBe(100);
+    // They have opened a row while the next page was about to be asked for.
+    list.setHidden(true);
+    await expect.poll(() => list.isShown).toBe(false);
+    await store.loadNextPage();
+    expect(store.count).toBe(100);
+    list.setHidden(false);
+    await expect.poll(() => list.isShown).toBe(true);
     list.inner.scrollTop = 1e9;
     await expect.poll(() => store.count).toBe(120);
+    expect(server.requests.map((each) => each.page)).toEqual([1, 2, 3]);
     expect(shownIn(list).length).toBeLessThan(40);
   });
 

@@ -302,9 +302,11 @@ export class List<R extends DataRecord = any> extends ListBase {
   }
 
   /** A list that nobody sees waits; it then loads once, however often it was asked. */
-  #mayLoad({ unseen }: LoadRequest) {
-    this.#isLoadDue = !unseen && !this.getBackgroundLoad() && !this.isStaying;
-    return !this.#isLoadDue;
+  #mayLoad({ unseen, page = 1 }: LoadRequest) {
+    const mayLoad = !!unseen || this.getBackgroundLoad() || this.isStaying;
+    // Further pages come when they are scrolled to, and are no reason to begin again.
+    if (mayLoad || page === 1) this.#isLoadDue = !mayLoad;
+    return mayLoad;
   }
 
   /** For whoever adds a record: what they have looked for in vain, or filtered, would hide it. */
