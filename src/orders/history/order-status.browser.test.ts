@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { isChanged } from '../../components/navigation/unsaved';
-import { fakeServer, fakeSession } from '../../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { useDevice } from '../../device/device';
@@ -82,17 +82,23 @@ test('a customer who comes back to older orders finds them as they were left', a
   await expect.poll(() => server.sent.length).toBe(length + 1);
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect([shown(), server.sent.length]).toEqual([15, length + 1]);
-  // A phone that wakes may have to find its connection first.
+  // Nobody has asked for news, nor hears that there are none.
+  const notices = recordedNotices();
   isReached = false;
-  device.hand.answer({ network: 'offline' });
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => server.sent.length).toBe(length + 2);
   await new Promise((resolve) => setTimeout(resolve, 200));
-  isReached = true;
-  device.hand.answer({ network: 'online' });
+  expect(notices.shown).toEqual([]);
+  // A phone that wakes may have to find its connection first.
+  device.hand.answer({ network: 'offline' });
+  document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => server.sent.length).toBe(length + 3);
   await new Promise((resolve) => setTimeout(resolve, 200));
-  expect([shown(), server.sent.length]).toEqual([15, length + 3]);
+  isReached = true;
+  device.hand.answer({ network: 'online' });
+  await expect.poll(() => server.sent.length).toBe(length + 4);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect([shown(), server.sent.length]).toEqual([15, length + 4]);
 });
 
 test('what a customer has looked for stays when they have to sign in again, but not for another account', async () => {

@@ -44,7 +44,7 @@ class OrderSearchContainer extends define(Container, {
   });
 
   /** The list itself would begin with these again, five at a time, however far people have scrolled. */
-  readonly #latest = this.keep(new FoundOrders());
+  readonly #latest = this.keep(new FoundOrders({ errorMsg: '', showConnectionError: false }));
 
   protected override ready() {
     super.ready();
