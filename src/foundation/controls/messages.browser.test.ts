@@ -59,6 +59,17 @@ test('Enter that is pressed twice reads a message, and does not do again what ha
   await userEvent.keyboard('{Enter}');
 });
 
+test('whoever answers questions by Enter goes on at once', async () => {
+  let asked = 0;
+  const remove = () => {
+    asked++;
+    return confirm({ message: 'Remove it?' });
+  };
+  mount(Button, { text: 'Remove', handler: remove }).el.focus();
+  await userEvent.keyboard('{Enter}{Enter}{Enter}{Enter}');
+  expect(asked).toBe(2);
+});
+
 test('a message that comes later stands before the first until it is read', async () => {
   const first = alert({ title: 'First' });
   const second = showError(['One', 'Two']);

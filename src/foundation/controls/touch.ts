@@ -97,9 +97,10 @@ export function isMeant(click: MouseEvent, says: string, lookFirst = false): boo
   const { currentTarget, detail } = click;
   const [button, said, before] = clicked;
   clicked = [currentTarget, says, click];
-  // Keys have no detail. Pressed twice, Enter reads a message, and doesn't do again what has led to it.
-  const isFromMessage = before?.detail === 0 && button !== source && isSoon(click, before);
-  if (!detail && currentTarget === source && isFromMessage) {
+  // Keys have no detail. Pressed twice, Enter reads a message, and doesn't do again what has led to it. Questions, which
+  // have several answers, are answered on purpose.
+  const hasRead = before?.detail === 0 && button !== source && (button as Element).matches(':only-child');
+  if (!detail && currentTarget === source && hasRead && isSoon(click, before)) {
     clicked = [button, said, click];
     return false;
   }
