@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, open, signIn } from './application';
+import { continueAs, lookAtIt, open, signIn } from './application';
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true });
@@ -41,6 +41,7 @@ test('a guest puts a bearing and two items in their own words into the cart of a
     await page.getByRole('alertdialog').waitFor({ state: 'detached' });
     expect(await lines(page).count()).toBe(left);
     await next.waitFor();
+    await lookAtIt(page);
   }
 });
 
