@@ -1,9 +1,8 @@
-import { silentLoads } from '../data/code-lists/valid-codes-store';
 import { DualStore, type DualStoreSettings } from '../data/local/dual-store';
 import { LocalTableSource } from '../data/local/local-table-source';
 import { record, text } from '../data/record';
 import { serverSource } from '../data/request/server-source';
-import { store, Store, type StoreSettings } from '../data/store';
+import { silentLoads, store, Store, type StoreSettings } from '../data/store';
 import { kinds } from './kinds';
 import { plantLists } from './operations';
 import { Site } from './records/site';

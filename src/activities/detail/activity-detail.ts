@@ -17,7 +17,7 @@ import {
   nothing,
 } from '../../foundation/component';
 import { Button, Footer, whenMeant } from '../../foundation/controls';
-import { silentLoads } from '../../data/code-lists/valid-codes-store';
+import { silentLoads } from '../../data/store';
 import { writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 import { capitalize, toProperCase } from '../../foundation/text';

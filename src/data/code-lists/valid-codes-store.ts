@@ -4,7 +4,7 @@ import type { DataRecord } from '../record';
 import type { Operation } from '../request/operation';
 import { serverSource } from '../request/server-source';
 import { sessionLink } from '../request/session-link';
-import type { Loaded, LoadOutcome, Store } from '../store';
+import { silentLoads, type Loaded, type LoadOutcome, type Store } from '../store';
 import { Freshness } from './freshness';
 import { readLastUpdate, writeLastUpdate } from './last-updates';
 
@@ -13,9 +13,6 @@ export interface RefreshOptions {
   readonly force?: boolean;
   readonly addRecords?: boolean;
 }
-
-/** A form that offers no codes says so itself. */
-export const silentLoads = { errorMsg: '', showConnectionError: false };
 
 /** A store of codes, whose records have a CODE and what to DISPLAY for it. */
 export interface CodeStore extends Store<any> {

@@ -1,9 +1,9 @@
 import type { Operation } from '../request/operation';
 import { serverSource } from '../request/server-source';
-import type { LoadOutcome, StoreSettings } from '../store';
+import { silentLoads, type LoadOutcome, type StoreSettings } from '../store';
 import { TreeStore, type TreeNode } from '../store/tree-store';
 import { Freshness } from './freshness';
-import { silentLoads, type CodeStore, type RefreshOptions } from './valid-codes-store';
+import type { CodeStore, RefreshOptions } from './valid-codes-store';
 
 export interface ValidCodesTreeSettings<R extends TreeNode = TreeNode> extends StoreSettings<R> {
   readonly storeId: string;

@@ -34,6 +34,9 @@ export interface FailureTexts {
   readonly showConnectionError?: boolean;
 }
 
+/** For what goes on without the answer, or says itself that it is missing. */
+export const silentLoads: FailureTexts = { errorMsg: '', showConnectionError: false };
+
 export interface Loaded {
   readonly success: boolean;
   /** Rows with the server's names, or records. */

@@ -1,4 +1,5 @@
 import { bindings, Container, define, element } from '../../foundation/component';
+import { silentLoads } from '../../data/store';
 import { headquarters } from '../settings';
 import { Branches } from './branch';
 import { BranchPage } from './branch-page';
@@ -17,8 +18,7 @@ export class Headquarters extends define(Container, {
     new Branches({
       params: { searchValue: headquarters.state, corpCode: '1' },
       autoLoad: true,
-      errorMsg: '',
-      showConnectionError: false,
+      ...silentLoads,
     }),
   );
 

@@ -6,7 +6,7 @@ import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools } from '../../components/tools/tools';
-import { silentLoads } from '../../data/code-lists/valid-codes-store';
+import { silentLoads } from '../../data/store';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import {

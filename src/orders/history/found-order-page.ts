@@ -1,4 +1,5 @@
 import { user } from '../../data/session/current';
+import { silentLoads } from '../../data/store';
 import {
   bindings,
   type Component,
@@ -128,6 +129,6 @@ export class FoundOrderPage extends define(Container, {
 
   async #findOwn() {
     if (!user.isTqComUser) return null;
-    return findOwnOrder(this.ocn, this.getOwner(), { errorMsg: '', showConnectionError: false });
+    return findOwnOrder(this.ocn, this.getOwner(), silentLoads);
   }
 }

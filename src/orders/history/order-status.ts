@@ -4,6 +4,7 @@ import { accountKey, MasterNavContainer } from '../../components/navigation';
 import { whenBack } from '../../components/when-back';
 import { user } from '../../data/session/current';
 import { holdMask } from '../../data/request/view-mask';
+import { silentLoads } from '../../data/store';
 import { checkValidation } from '../../data/validation';
 import { Assistance } from './assistance';
 import { FoundOrders } from './found-orders';
@@ -44,7 +45,7 @@ class OrderSearchContainer extends define(Container, {
   });
 
   /** The list itself would begin with these again, five at a time, however far people have scrolled. */
-  readonly #latest = this.keep(new FoundOrders({ errorMsg: '', showConnectionError: false }));
+  readonly #latest = this.keep(new FoundOrders(silentLoads));
 
   protected override ready() {
     super.ready();

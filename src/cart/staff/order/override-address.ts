@@ -1,6 +1,6 @@
 import { any, bodyOf, boolean, each, record, text, type Members } from '../../../data/record';
 import { serverSource } from '../../../data/request/server-source';
-import { store } from '../../../data/store';
+import { silentLoads, store } from '../../../data/store';
 import { toProperCase } from '../../../foundation/text';
 import * as server from '../../operations';
 
@@ -63,6 +63,5 @@ export class OverrideAddress extends record('override address', {
 export const OverrideAddresses = store({
   model: OverrideAddress,
   source: serverSource(server.shipToOverride),
-  errorMsg: '',
-  showConnectionError: false,
+  ...silentLoads,
 });
