@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ExpressOrderPhone } from '../cart/express/express-order';
 import { NumberField, Select, Text } from '../components/fields';
 import { List } from '../components/list/list';
-import { fakeServer, fakeSession } from '../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { Store } from '../data/store';
 import { define, html } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
@@ -78,17 +78,24 @@ test('a number has a whole code or says that it took none', () => {
   expect(after('00100020')).toEqual(['00100020', false]);
 });
 
-test('in an express order, a code makes way for the next one once it names nothing', async () => {
+test('in an express order, a code makes way for the next one once it names nothing, or no answer came', async () => {
   fakeSession();
+  const { shown } = recordedNotices();
   const known = ['00106735'];
-  fakeServer(({ fields: { searchTerm } }) => ({
-    itemList: known.filter((each) => each === searchTerm).map((itemNo) => ({ itemNo })),
-  }));
+  let isReached = false;
+  fakeServer(({ fields: { searchTerm } }) => {
+    const itemList = known.filter((each) => each === searchTerm).map((itemNo) => ({ itemNo }));
+    return isReached ? { itemList } : new Error('no connection');
+  });
   const { el } = mount(ExpressOrderPhone, { height: 600 });
   const field = el.querySelector('input')!;
   field.focus();
+  scan('00106735');
+  await expect.poll(() => shown).toHaveLength(1);
+  isReached = true;
   // The box has its maker's code beside the item's.
   scan('712345678905');
+  expect(field.value).toBe('712345678905');
   await expect.poll(() => el.innerText).toContain('Item Not Found');
   scan('00106735');
   expect(field.value).toBe('00106735');

@@ -192,10 +192,10 @@ export class ExpressOrderEntry extends define(Container, {
     const found = reply && namedBy(text, reply);
     if (this.isEnded || this.#text !== text) return found;
     field.setBusy(false);
+    if (!found) delete field.control.dataset.keeps;
     if (!reply) return (this.#answer = null);
     this.setFound(found);
     this.setIsKnown(true);
-    if (!found) delete field.control.dataset.keeps;
     field.mark(!found);
     return found;
   }
