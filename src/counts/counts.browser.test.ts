@@ -469,6 +469,25 @@ test('what two have counted is sent over the other count once the person knows',
   ]);
 });
 
+test('whoever takes their own count out again leaves the colleague’s there', async () => {
+  const group = await begun();
+  const [first, second] = group.ITEMS.rows;
+  second!.ACTUAL_COUNT = 5;
+  const theirs = { ...row('1'), ACTUAL_COUNT: 7, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  answers[items] = () => ({ rows: [theirs, row('2'), row('3')] });
+  answers[update] = () => ({ success: false, errors: { reason: 'Line 1 was changed meanwhile.' } });
+  expect(await uploadCountGroup(group)).toBe(false);
+  first!.ACTUAL_COUNT = null;
+  group.ITEMS.countRestAsZero();
+  answers[update] = () => ({ success: true });
+  expect(await uploadCountGroup(group)).toBe(true);
+  const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
+  expect(sent).toMatchObject([
+    { LINE_NO: '2', ACTUAL_COUNT: 5 },
+    { LINE_NO: '3', ACTUAL_COUNT: 0 },
+  ]);
+});
+
 test('what a colleague has counted meanwhile isn’t made 0 with the rest', async () => {
   const group = await begun();
   group.ITEMS.countRestAsZero();

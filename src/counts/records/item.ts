@@ -125,6 +125,8 @@ export class Item extends record('count item', {
   COST_VARIANCE: number(sent),
   /** Nobody has looked: it got its 0 with all that was left. */
   IS_REST: boolean(),
+  /** Somebody else has counted it too, which stays where nothing is entered here any more. */
+  IS_TWICE: boolean(),
 }) {
   constructor(data: object = {}, isReply = false) {
     super(withFirstValues(data), isReply);
@@ -199,6 +201,7 @@ export class Item extends record('count item', {
   override get LOCAL_USER_UPDATED(): boolean {
     // The server may refuse a whole count for one added item that it doesn't know: without a count it stays here.
     if (this.NEW_MANUAL_ITEM) return !!this.ACTUAL_COUNT;
+    if (this.IS_TWICE && this.figures.every((figure) => figure === null)) return false;
     const isLengthOther = this.ACTUAL_ITEM_LENGTH !== this.ACTUAL_ITEM_LENGTH_ORIG;
     const isWidthOther = this.ACTUAL_ITEM_WIDTH !== this.ACTUAL_ITEM_WIDTH_ORIG;
     const isSizeOther = isLengthOther || isWidthOther;

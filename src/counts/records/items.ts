@@ -88,7 +88,8 @@ export class Items extends DualStore<Item> {
   /** Counts 0 of everything that is shown and not counted. */
   countRestAsZero() {
     for (const item of this.rows)
-      if (item.ACTUAL_COUNT === null) item.set({ ACTUAL_COUNT: 0, IS_REST: true }, { silent: true });
+      if (item.ACTUAL_COUNT === null && !item.IS_TWICE)
+        item.set({ ACTUAL_COUNT: 0, IS_REST: true }, { silent: true });
     this.setAll(this.allRows);
   }
 
@@ -121,7 +122,8 @@ export class Items extends DualStore<Item> {
       // What a colleague has counted isn't left over.
       if (isCounted && IS_REST && figures.every((figure) => !figure)) continue;
       item.figures = figures;
-      if (isCounted && !isBack) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
+      item.IS_TWICE = isCounted && !isBack;
+      if (item.IS_TWICE) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
     }
     this.#makeRoom(there.allRows);
     there.end();
