@@ -469,6 +469,31 @@ test('what two have counted is sent over the other count once the person knows',
   ]);
 });
 
+test('a count doesn’t take away the receipts and the usage that a colleague has entered meanwhile', async () => {
+  const group = await begun();
+  group.ITEMS.rows[1]!.ACTUAL_COUNT = 5;
+  group.ITEMS.countRestAsZero();
+  const added = { TYPE: 'M', PAGE_NO: '0', LINE_NO: '1', ITEM_NO: '00100020' };
+  group.ITEMS.add(new Item({ ...added, ACTUAL_COUNT: 3, NEW_MANUAL_ITEM: true }));
+  const theirs = (line: object, ACTUAL_COUNT: number | null) => {
+    const entered = { ACTUAL_COUNT, UNPROCESSED_RECEIPT_QTY: 4, USER_UPDATED: 'Y' };
+    return { ...line, ...entered, LAST_UPD_TMSTMP: 'anew' };
+  };
+  const twice = group.ITEMS.takeOver([
+    theirs(row('1'), 7),
+    theirs(row('2'), null),
+    theirs(row('3'), 9),
+    theirs(added, 8),
+  ]);
+  expect(twice.map((each) => each.theirs)).toEqual([7, 8]);
+  expect(group.ITEMS.rows.map(({ figures }) => figures.slice(0, 2))).toEqual([
+    [18, 4],
+    [5, 4],
+    [9, 4],
+    [3, null],
+  ]);
+});
+
 test('whoever takes their own count out again leaves the colleague’s there', async () => {
   const group = await begun();
   const [first, second] = group.ITEMS.rows;

@@ -201,7 +201,7 @@ export class Item extends record('count item', {
   override get LOCAL_USER_UPDATED(): boolean {
     // The server may refuse a whole count for one added item that it doesn't know: without a count it stays here.
     if (this.NEW_MANUAL_ITEM) return !!this.ACTUAL_COUNT;
-    if (this.IS_TWICE && this.figures.every((figure) => figure === null)) return false;
+    if (this.IS_TWICE && entries.every((name) => this[name] === null || !this.#isEntered(name))) return false;
     const isLengthOther = this.ACTUAL_ITEM_LENGTH !== this.ACTUAL_ITEM_LENGTH_ORIG;
     const isWidthOther = this.ACTUAL_ITEM_WIDTH !== this.ACTUAL_ITEM_WIDTH_ORIG;
     const isSizeOther = isLengthOther || isWidthOther;
@@ -226,6 +226,15 @@ export class Item extends record('count item', {
   }
   set figures(figures) {
     this.setAny(Object.fromEntries(entries.map((name, index) => [name, figures[index]])));
+  }
+
+  #isEntered(name: EntryField) {
+    return this.NEW_MANUAL_ITEM || this.FORCE_UPDATED || this[name] !== this[`${name}_ORIG`];
+  }
+
+  /** What was entered here, and for the rest what somebody else has; a belt's sides belong together. */
+  figuresOver(theirs: Item): Item['figures'] {
+    return entries.map((name) => (this.IS_PI_BELTING || this.#isEntered(name) ? this : theirs)[name]);
   }
 
   /** Names its line also at the server, which doesn't know the device's own keys. */
