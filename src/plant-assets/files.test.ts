@@ -251,6 +251,26 @@ test('nobody waits at a machine for its picture where the network leads nowhere'
   expect(await synchronise(site)).toEqual(['machlogo image.jpg']);
 });
 
+test.each(['machines', 'assets'] as const)(
+  'whoever gives one of the %s a picture while a colleague has done so, too, is not asked about paths',
+  async (kind) => {
+    const take = (site: PlantSite, name: string) =>
+      QEL.changePicture(site.list(kind).rows[0]!, image(name, name));
+    const ann = deviceOfSomebody();
+    const site = await open();
+    deviceOfSomebody();
+    await take(await open(), 'first.jpg');
+    ann.takeUp();
+    world.later();
+    await take(site, 'second.jpg');
+    expect(site.openConflicts).toEqual([]);
+    deviceOfSomebody();
+    const record = (await open()).list(kind).rows[0]! as PlantRecord;
+    const path = record.get(kind === 'machines' ? 'MACHINE_FILE_NAME' : 'IMAGE_PATH');
+    expect([QEL.picturesOf(record)[0]!.FILE_NAME, path]).toEqual([path, expect.stringContaining('second')]);
+  },
+);
+
 test('a new picture stays that has got the name of one whose place another took before', async () => {
   const ann = deviceOfSomebody();
   const site = await open();
