@@ -406,6 +406,19 @@ test('staff who have signed out again are not told their location, and what they
   expect(await page.getByRole('alertdialog').count()).toBe(0);
 });
 
+test('whoever signs in before the page of their link has come finds it afterwards', async () => {
+  const page = await open('phone');
+  const deliver = await holdBack(page, /open-page/);
+  await page.goto(`${inject('address')}version.json`);
+  await page.goto(`${inject('address')}#products/detail?itemNo=00108095`);
+  await page.getByText('Loading...').last().waitFor();
+  await tap(page, 'SIGN IN');
+  await deliver();
+  await signIn(page, buyer);
+  await signedIn(page);
+  await page.getByRole('button', { name: 'Product Features' }).waitFor();
+});
+
 test.each(['phone', 'tablet'] as const)(
   'a link for others than guests asks them to sign in and then opens, unless they leave it, on a %s',
   async (size) => {

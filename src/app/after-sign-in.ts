@@ -2,7 +2,10 @@ import type { Component } from '../foundation/component';
 import { router } from '../foundation/router';
 import { user } from '../data/session/current';
 
-/** Where whoever signs in goes on: at the link that was refused to a guest, or on the page that they came from. */
+/**
+ * Where whoever signs in goes on: at the link that was refused to a guest or hadn't come yet, or on the page that they
+ * came from.
+ */
 let next: string | null = null;
 
 export const afterSignIn = {

@@ -80,6 +80,8 @@ interface Pending {
   from: string | null | undefined;
   /** The application has begun with it: there is no page yet from which somebody could open it again. */
   readonly isFirst: boolean;
+  /** The one with which it has begun, where that gave way before it had come. */
+  readonly passedLink: string | null;
   /** Nobody has asked for it. */
   readonly opensByItself: boolean;
   /** Whatever had to be loaded is there, and it is being shown. */
@@ -312,6 +314,11 @@ export class Router {
     if (this.#entries[this.place.entry]) this.#begin(this.#hash, false);
   }
 
+  /** The link with which the application has begun, where somebody opens another page before it has come. */
+  get passedLink(): string | null {
+    return this.#pending?.passedLink ?? null;
+  }
+
   /** Settles once nothing is about to open any more; null when nothing is. */
   get opened(): Promise<unknown> | null {
     return this.#pending ? Promise.resolve(this.#pending.opened) : this.#started;
@@ -411,9 +418,11 @@ export class Router {
     // Whoever is asked who they are isn't disturbed.
     const end = pageShown() ? undefined : this.view?.showAwaited();
     // One can lead to another.
-    const isFirst = this.#isStarting || !!(this.#pending?.isFirst && this.#pending.hasCome);
+    const before = this.#pending?.isFirst ? this.#pending : null;
+    const isFirst = this.#isStarting || !!before?.hasCome;
+    const passedLink = before && !before.hasCome && typeof before.asked === 'string' ? before.asked : null;
     const opensByItself = this.#opensInPlace;
-    const pending: Pending = { asked, from, end, abandon, exchanges, isFirst, opensByItself };
+    const pending: Pending = { asked, from, end, abandon, exchanges, isFirst, passedLink, opensByItself };
     this.#pending = pending;
     pending.opened = Promise.race([open(pending), abandoned]);
     try {

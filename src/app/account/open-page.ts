@@ -23,7 +23,7 @@ export async function toggleSignIn() {
   else if (screen.isPhone || !user.isLoggedIn) {
     if (!isSigningIn()) {
       if (!(await pages.mayEndAll())) return afterSignIn.left();
-      afterSignIn.goTo(router.view?.visibleRoute ?? null);
+      afterSignIn.goTo(router.passedLink ?? router.view?.visibleRoute ?? null);
     }
     const page = create(Login);
     page.on('end', () => afterSignIn.left());
