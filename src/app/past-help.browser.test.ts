@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { Text } from '../components/fields';
+import { hearing } from '../foundation/testing/hearing';
 import { mount } from '../foundation/testing/mount';
-import './past-help';
+
+await hearing(() => import('./past-help'));
 
 test('Tab leads past the help of what is filled in, unless that is wrong', async () => {
   const field = mount(Text, { help: () => {}, validators: [(value) => value === 'Abcdef12' || 'Too weak'] });

@@ -9,3 +9,5 @@ function passHelp({ key, target }: KeyboardEvent) {
 }
 
 document.addEventListener('keydown', passHelp, { capture: true });
+
+export {};

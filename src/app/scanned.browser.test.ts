@@ -5,8 +5,10 @@ import { List } from '../components/list/list';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { Store } from '../data/store';
 import { define, html } from '../foundation/component';
+import { hearing } from '../foundation/testing/hearing';
 import { mount } from '../foundation/testing/mount';
-import './scanned';
+
+await hearing(() => import('./scanned'));
 
 /** A scanner that is a keyboard waits for nothing between its keys. */
 function scan(code: string) {

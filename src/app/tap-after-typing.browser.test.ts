@@ -4,8 +4,10 @@ import { Text } from '../components/fields';
 import { Container } from '../foundation/component';
 import { Button } from '../foundation/controls';
 import { press } from '../foundation/testing/drag';
+import { hearing } from '../foundation/testing/hearing';
 import { mount } from '../foundation/testing/mount';
-import './tap-after-typing';
+
+await hearing(() => import('./tap-after-typing'));
 
 test('a tap meets its button while the last word of a text far above is still under its line', async () => {
   const tapped = vi.fn<() => void>();
