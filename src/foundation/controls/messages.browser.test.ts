@@ -97,6 +97,8 @@ test('a message that comes while somebody types waits for a pause, and goes unse
   await takenBack;
   await tap('No');
   expect(await question).toBe(false);
+  await userEvent.keyboard('0');
+  expect(field.value).toBe('120');
 
   // Enter and taps ask for what comes then.
   for (const act of [
