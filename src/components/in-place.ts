@@ -28,9 +28,6 @@ export function noteOf(subject: object): Note | null {
   return notes.get(subject) ?? null;
 }
 
-/** Says at the record's own place why what was typed doesn't stay. */
-export const sayInPlace = (subject: object, text: string) => put(subject, { text, isWrong: true });
-
 /** Whoever changes it once more has read it. */
 export const forgetNote = (subject: object) => notes.has(subject) && put(subject, null);
 
@@ -78,6 +75,13 @@ function tellWhoeverLeft(place: Component, message: Message, isUnread: () => boo
   });
   watching.observe(place.el);
   setTimeout(() => watching.disconnect(), leaving);
+}
+
+/** Says at the record's own place why what was typed doesn't stay, and in a message to whoever leaves the page with that tap. */
+export function sayInPlace(subject: object, text: string, page: Component, name: string) {
+  const note = { text, isWrong: true };
+  put(subject, note);
+  tellWhoeverLeft(page, { title: 'Error', message: `${name}: ${text}` }, () => notes.get(subject) === note);
 }
 
 /**

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { showNoticesWith } from '../../data/request/notice';
 import { screenNotice } from '../../data/request/screen-notice';
-import { fakeSession } from '../../data/request/testing';
+import { fakeSession, recordedNotices } from '../../data/request/testing';
 import { temporary } from '../../device/temporary';
 import { mount } from '../../foundation/testing/mount';
 import { Product } from '../../products/records/product';
@@ -41,4 +41,26 @@ test('whoever removes a line goes on at the one that takes its place, also far d
     await answer('OK');
     await expect.poll(() => itemOf(document.activeElement), { timeout: 3000 }).toBe(items[at]);
   }
+});
+
+test('whoever empties a quantity and goes on to the order at once hears that it is what it was', async () => {
+  temporary(() => localStorage.clear());
+  const notices = recordedNotices();
+  fakeSession();
+  const product = new Product({ itemNo: '7', manufacturerName: 'Halvorn', manufacturerPartNo: '6205' });
+  order.cartItems.removeAll();
+  await order.addToCart([product], { silent: true });
+  const list = mount(CartItemList, { height: 500 });
+  const quantity = () => list.el.querySelector<HTMLInputElement>('.qty input');
+  await expect.poll(quantity).toBeTruthy();
+  quantity()!.focus();
+  quantity()!.value = '';
+  quantity()!.dispatchEvent(new InputEvent('input', { bubbles: true }));
+  quantity()!.blur();
+  await new Promise((later) => setTimeout(later, 100));
+  expect(notices.shown).toEqual([]);
+  list.setHidden(true);
+  await expect
+    .poll(() => notices.shown)
+    .toEqual(['Error: Halvorn 6205: A quantity is 0 or more. It is 1 again.']);
 });

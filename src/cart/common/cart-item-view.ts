@@ -1,6 +1,7 @@
 import { PencilText } from '../../components/fields/pencil-text';
 import { NumberField } from '../../components/fields/number-field';
 import { forgetNote, InPlaceNote, sayInPlace } from '../../components/in-place';
+import { List } from '../../components/list/list';
 import { user } from '../../data/session/current';
 import {
   bindings,
@@ -141,7 +142,9 @@ export class CartItemView extends define(Container, {
     if (!isQuantity(quantity, before)) {
       line.qty = before;
       const rule = comesBack(before) ? '' : 'A quantity is 0 or more. ';
-      if (before !== null) sayInPlace(line, `${rule}It is ${formatNumber(before)} again.`);
+      const list = this.up(List) ?? this;
+      if (before !== null)
+        sayInPlace(line, `${rule}It is ${formatNumber(before)} again.`, list, line.displayName);
     }
     field.setValue(line.qty);
   }

@@ -216,7 +216,7 @@ test('a line comes from nowhere once that is cleared, also where nobody had hear
   await expect.element(page.getByText('TX14')).toBeVisible();
   temporary(() => vi.useRealTimers());
   vi.setSystemTime(Date.now() + 5_000);
-  sayInPlace(list.getStore()!.rows[0]!, 'It may have your change.');
+  sayInPlace(list.getStore()!.rows[0]!, 'It may have your change.', list, 'DC05');
   await expect.element(page.getByText('It may have your change.')).toBeVisible();
   const clear = list.getActions()!.find((each) => 'text' in each && each.text === 'Clear Source') as Action;
   await clear.handler!(null);
