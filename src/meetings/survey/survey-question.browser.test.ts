@@ -49,3 +49,18 @@ test('a phone has room for what is chosen in a table of menus', async () => {
   const { scrollWidth, clientWidth } = chosen.element();
   expect(scrollWidth).toBe(clientWidth);
 });
+
+test('a phone shows each of ten marks', () => {
+  const choices = Array.from({ length: 10 }, (_, at) => ({ id: `c${at}`, position: at + 1 }));
+  const question = {
+    family: 'matrix',
+    subtype: 'rating',
+    display_options: { display_type: 'emoji' },
+    answers: { rows: [{ id: 'r', text: 'Technical presentations' }], choices },
+  };
+  const { el } = mount(SurveyQuestion, { asked: inputsOf(Question.read(question)), answer: () => {} });
+  el.style.inlineSize = '368px';
+  const marks = [...el.querySelectorAll('.tq-rating .choice')].map((each) => each.getBoundingClientRect());
+  expect(marks).toHaveLength(10);
+  expect(Math.max(...marks.map(({ right }) => right))).toBeLessThanOrEqual(el.getBoundingClientRect().right);
+});
