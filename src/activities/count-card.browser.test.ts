@@ -5,6 +5,7 @@ import { screenNotice } from '../data/request/screen-notice';
 import { fakeServer, fakeSession } from '../data/request/testing';
 import { useDevice } from '../device/device';
 import { simulatedDevice } from '../device/simulated/simulated-device';
+import { drag } from '../foundation/testing/drag';
 import { mount } from '../foundation/testing/mount';
 import { ActivityCount } from './count-card';
 
@@ -32,6 +33,6 @@ test('without a connection the card shows no number, says so only to whoever ask
   await expect.element(boxes).not.toBeInTheDocument();
 
   reply = {};
-  card.fire('widget_swipe', 'right');
+  await drag(card.el, { x: 90 });
   await expect.poll(text).toBe('Activities - 0');
 });

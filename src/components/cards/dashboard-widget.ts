@@ -86,6 +86,7 @@ export class TemplateDisplay extends define(DashboardWidget, {
   eConfig: { display: element(Display) },
   eLayout: ['header', 'display', 'footer'],
 }) {
+  static css = 'template-display';
   static bindings = bindings<TemplateDisplay>({ display: { data: (me) => me.getData() } });
 
   protected override ready() {
