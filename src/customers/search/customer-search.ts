@@ -23,7 +23,9 @@ export class LocalSearch extends define(Container, {
     }),
     bookmarks: element(BookmarkList, { customerType: 'LOCAL' }),
   },
-}) {}
+}) {
+  static css = 'customer-page-local-search';
+}
 
 /** The same for corporate accounts. */
 export class CorpSearch extends define(LocalSearch, {
