@@ -29,6 +29,7 @@ function open() {
     ROADBLOCK: 'No budget',
     NOTEBOOK: 'Called',
     TASK_CNT: '4',
+    OCN_CNT: '9',
   };
   const server = fakeServer(({ name }) =>
     name.endsWith('.ProjectDetail') ? { success: true, ...row, ...theirs } : { success: true, rows: [] },
@@ -80,9 +81,13 @@ test('the address of another customer stays in view once it is saved', async () 
   await expect.element(page.getByText('Tulsa, OK')).toBeVisible();
 });
 
-test('an activity that was added beside it counts', async () => {
+test.each([
+  ['an activity that was added beside it', 'tasks', 'Activities', 4],
+  ['an order that was linked to it from its own page', 'opportunities', 'Open Orders', 9],
+] as const)('%s counts', async (_case, subject, name, count) => {
   open();
-  await expect.element(page.getByRole('button', { name: 'Activities' })).toHaveTextContent('Activities0');
-  changes.tell('tasks');
-  await expect.element(page.getByRole('button', { name: 'Activities' })).toHaveTextContent('Activities4');
+  const button = page.getByRole('button', { name });
+  await expect.element(button).toHaveTextContent(`${name}0`);
+  changes.tell(subject);
+  await expect.element(button).toHaveTextContent(`${name}${count}`);
 });

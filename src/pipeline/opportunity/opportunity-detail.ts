@@ -24,12 +24,15 @@ import { formatCount } from '../../foundation/number';
 import { screen } from '../../foundation/screen';
 import { mayWrite } from '../access';
 import { goToLinkedOrders, goToOpportunity, goToTasks } from '../links';
-import { opportunityDetail, projectTracking, taskDetail } from '../operations';
+import { opportunityDetail, projectTracking } from '../operations';
 import { Opportunity } from '../records/opportunity';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
 import './opportunity-detail.css';
 import { CreateTask } from '../tasks/create-task';
 import { TaskDetail } from '../tasks/task-detail';
+
+/** Activities are added beside it, and orders linked from their own pages. */
+const counted = { shows: ['tasks', 'opportunities'] } as const;
 
 const tools: readonly Tool<OpportunityDetail>[] = [
   {
@@ -101,8 +104,8 @@ export class OpportunityDetail extends define(Container, {
     super.ready();
     renewWhenChanged(
       this,
-      () => taskDetail,
-      () => this.#countTasks(),
+      () => counted,
+      () => this.#count(),
     );
   }
 
@@ -125,10 +128,12 @@ export class OpportunityDetail extends define(Container, {
     return isLoaded;
   }
 
-  async #countTasks() {
+  async #count() {
     const params = { PROJECT_CONTROL_NO: this.getProjectNo() };
     const { success, data } = await request(opportunityDetail, params, unnoticed);
-    if (success) this.opportunity?.set({ TASK_CNT: Opportunity.read(data).TASK_CNT }, { dirty: false });
+    if (!success) return;
+    const { OCN_CNT, TASK_CNT } = Opportunity.read(data);
+    this.opportunity?.set({ OCN_CNT, TASK_CNT }, { dirty: false });
   }
 
   async open(section: typeof groups) {

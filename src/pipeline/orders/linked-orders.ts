@@ -30,7 +30,8 @@ export class LinkedOrders extends define(List<LinkedOrder>, {
       const { success, data } = await projectTracking.orders({ PROJECT_CONTROL_NO: this.getProjectNo() });
       return { success, rows: success ? (data.rows ?? []) : [] };
     };
-    this.setStore(this.keep(new Store({ model: LinkedOrder, source: { load }, autoLoad: true })));
+    const source = { load, shows: ['opportunities'] as const };
+    this.setStore(this.keep(new Store({ model: LinkedOrder, source, autoLoad: true })));
   }
 
   protected override classOf() {
