@@ -362,18 +362,26 @@ test('an address that a colleague has given the order meanwhile isn’t cleared 
   await expect.poll(names).toContain('Order.DeleteShipToOverrideSP');
 });
 
-test('an address that is saved while its county is looked up has its tax district', async () => {
-  const { sent } = fakeServer(async ({ name }) => {
-    if (name !== 'lists.geoCodesByCityState') return replies[name] ?? { rows: [] };
-    await new Promise((resolve) => setTimeout(resolve, 300));
-    return { taidArray: [{ COUNTY: 'MCLENNAN', GEOCODE: '44', TAID: 'TX1' }] };
-  });
-  const override = show((await shipToOverridePage(begun(), {}))!);
-  override.getForm()!.getValue().set({ addrLine1: '1 Main St', city: 'Waco', state: 'TX', zip: '76701' });
-  await page.getByRole('button', { name: 'Save' }).click();
-  const saved = () => sent.find(({ name }) => name === 'Order.UpdateShipToOverrideSP')?.fields;
-  await expect.poll(saved).toMatchObject({ geoCode: '44', countyName: 'Mclennan', taid: 'TX1' });
-});
+test.each(['while its county is', 'after its county couldn’t be'])(
+  'an address that is saved %s looked up has its tax district',
+  async (when) => {
+    const isSlow = when.startsWith('while');
+    let asked = 0;
+    const { sent } = fakeServer(async ({ name }) => {
+      if (name !== 'lists.geoCodesByCityState') return replies[name] ?? { rows: [] };
+      if (isSlow) await new Promise((resolve) => setTimeout(resolve, 300));
+      else if (!asked++) return { success: false };
+      return { taidArray: [{ COUNTY: 'MCLENNAN', GEOCODE: '44', TAID: 'TX1' }] };
+    });
+    const override = show((await shipToOverridePage(begun(), {}))!);
+    override.getForm()!.getValue().set({ addrLine1: '1 Main St', city: 'Waco', state: 'TX', zip: '76701' });
+    const counties = override.getForm()!.getSelCounty()!.getStore()!;
+    await expect.poll(() => isSlow || counties.hasFailed).toBe(true);
+    await page.getByRole('button', { name: 'Save' }).click();
+    const saved = () => sent.find(({ name }) => name === 'Order.UpdateShipToOverrideSP')?.fields;
+    await expect.poll(saved).toMatchObject({ geoCode: '44', countyName: 'Mclennan', taid: 'TX1' });
+  },
+);
 
 test('nobody is told that a contact is missing while the customer’s people are still to come', async () => {
   const customer = Customer.read({ profile });

@@ -78,10 +78,10 @@ export class OverrideForm extends define(address.Form, {
     this.emptyWithout((edited) => (edited.export ? edited.country : home), ['zip']);
   }
 
-  /** Waits where the county of the address is still being looked up: without it the order has no tax district. */
+  /** Waits where the county of the address is still to be found, or wasn't: without it the order has no tax district. */
   async findCounty() {
     const counties = this.getSelCounty()?.getStore();
-    if (counties?.isAwaited) await counties.reload().finally(holdMask());
+    if (counties?.isAwaited || counties?.hasFailed) await counties.reload().finally(holdMask());
   }
 
   updateSelCounty(field: InstanceType<typeof fastFind.CountyGeocode> | null) {
