@@ -194,6 +194,11 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await tap(page, 'Sign In');
     expect(await read(page, 'Required Fields')).toBe('Password');
     expect(await field(page, 'Leave a comment').inputValue()).toBe('The bore is wrong');
+    await field(page, 'Enter Password').fill('wrong');
+    await page.keyboard.press('Enter');
+    await read(page, 'Alert');
+    await page.keyboard.type(password);
+    expect(await field(page, 'Enter Password').inputValue()).toBe(password);
     // The password itself may have expired meanwhile.
     await practice(page, 'fail?operation=authentication.login&code=2');
     await field(page, 'Enter Password').fill(password);

@@ -50,7 +50,10 @@ class SignInAgain extends define(Container, {
   }
 
   async signIn() {
-    if (checkValidation(this.validate())) await signIn.loginAgain(this.getTxtPassword()!.getValue());
+    if (!checkValidation(this.validate())) return;
+    const password = this.getTxtPassword()!;
+    // Whoever types it again doesn't see that they go on behind the refused one.
+    if (!(await signIn.loginAgain(password.getValue()))) password.setValue('');
   }
 }
 
