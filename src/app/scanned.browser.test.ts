@@ -29,6 +29,13 @@ test.each([
   expect(field.getValue()).toBe(left);
 });
 
+test('a scanned code with a blank gives way to the next one, too', () => {
+  const field = mount(Text, {});
+  field.focus();
+  for (const code of ['SN 4711', 'SN 4711', 'SN 0815']) scan(code);
+  expect(field.getValue()).toBe('SN 0815');
+});
+
 test('a number says that it took no code, and makes way for the one that is typed next', () => {
   const field = mount(NumberField, { value: 1 });
   field.focus();

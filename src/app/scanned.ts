@@ -7,6 +7,8 @@ const LEAST = 3;
 const keys = new QuickKeys();
 /** What the field had before the text. */
 let before = '';
+/** The last code that a text took; it may have blanks, as words do. */
+let last: string | null = null;
 
 /** Some fields leave out marks, or write capitals. */
 const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '').toLowerCase();
@@ -59,7 +61,10 @@ function hear(event: KeyboardEvent) {
     // As after the Tab key, what is typed next takes its place.
     field.select();
     field.dispatchEvent(new Event('scanned'));
-  } else if (field.type === 'text' && isCode(before) && !('keeps' in field.dataset)) {
+  } else if (field.type === 'text' && !('keeps' in field.dataset)) {
+    const isReplaced = isCode(before) || before === last;
+    last = text;
+    if (!isReplaced) return;
     field.select();
     // Some fields take only letters and digits.
     for (const data of text)
