@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, holdBack, open, sizes, sleep } from './application';
+import { continueAs, holdBack, open, place, sizes, sleep } from './application';
 
 const buyer = 'buyer@lonestar.example';
 const password = 'Torvek26';
@@ -99,6 +99,25 @@ test('staff who come back from lunch go on with what they had typed, and with th
   expect(await refusal.count()).toBe(0);
   await tap(page, 'Sign In');
   await refusal.waitFor();
+});
+
+test('staff who have left something half typed find what colleagues have quoted over lunch', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'activities/create');
+  await field(page, 'Subject').fill('Visit');
+  await page.waitForLoadState('networkidle');
+  await page.getByRole('tab', { name: 'Manage' }).click();
+  const quotes = page
+    .getByText(/^Quotes/)
+    .filter({ visible: true })
+    .locator('..');
+  const today = async () => Number((await quotes.innerText()).split(/\s+/)[1]);
+  const before = await today();
+  await place(page, 'Quote', '10000100');
+  await sleep(page, 30);
+  await field(page, 'Enter Password').fill(password);
+  await tap(page, 'Sign In');
+  await expect.poll(today).toBe(before + 1);
 });
 
 test('staff who type as soon as they have signed in lose no key to the message about their location', async () => {

@@ -4,6 +4,8 @@ import { order } from '../components/order';
 import { signIn, user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { device } from '../device/device';
+import { seeAgain } from '../foundation/component';
+import { pageShown } from '../foundation/controls';
 import { refillFields } from './emptied-fields';
 import type { TqMain } from './main/main-view';
 import { lookAgain } from './new-build';
@@ -14,11 +16,20 @@ import { shareChanges } from './share-changes';
 const isForChosenAccount = () =>
   user.userData instanceof TqCom && !!user.userData.account && !!order.itemCount;
 
+/** Once whoever was away has signed in again, they see what has come since, as when they come back to a page. */
+async function renewWhenBack(main: TqMain) {
+  const { person } = signIn;
+  await pageShown();
+  if (signIn.person === person) seeAgain(main.el);
+}
+
 /** Whoever is away for too long finds what they have typed once they have signed in again; until then it is hidden. */
 function keepWhileAway(main: TqMain) {
   signIn.lastSteps.add(() => {
-    const isKept = signIn.timer.isInDoubt && (isAnyChanged(main) || isAnyRefused() || isForChosenAccount());
+    if (!signIn.timer.isInDoubt) return;
+    const isKept = isAnyChanged(main) || isAnyRefused() || isForChosenAccount();
     if (isKept) signIn.stayFor(Promise.resolve({ success: false }));
+    void renewWhenBack(main);
   });
 }
 

@@ -21,5 +21,6 @@ export { Display, type Content } from './display';
 export { takeKeyboardFromRow } from './keyboard-place';
 export { leaveTop, leaveTrays, Panel } from './panel';
 export { above, isRegistered, make, named, preload, register, type Types } from './registry';
+export { seeAgain } from './seen';
 export { gathered, validation, type Validation } from './validation';
 export { countVisits, type TrackedView, type Visit } from './visits';
