@@ -260,6 +260,23 @@ test('each code that a scanner reads is looked for alone, and is no quantity', a
   await page.getByText('Item Not Found').waitFor();
 });
 
+test('a code that a handheld device’s scanner hands over whole is looked for alone, too, and is no quantity', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'COUNTER', 'expressorder');
+  const scan = async (code: string) => {
+    await page.keyboard.insertText(code);
+    await page.keyboard.press('Enter');
+  };
+  await page.getByRole('textbox', { name: /^Item#/ }).tap();
+  await scan('99999999');
+  await page.getByText('Item Not Found').waitFor();
+  await scan('00106735');
+  const quantity = page.getByRole('textbox', { name: 'Qty', exact: true });
+  await quantity.tap();
+  await scan('00100020');
+  expect(await quantity.inputValue()).toBe('1');
+});
+
 test('whoever holds the space bar goes on scrolling', async () => {
   const page = await open('phone', 'products/detail?itemNo=00106735');
   await page.setViewportSize({ width: 400, height: 400 });

@@ -3,6 +3,8 @@ import { typedField } from '../foundation/keyboard';
 import { QuickKeys } from '../foundation/quick-keys';
 
 const LEAST = 3;
+/** Fewer that come at once could be a quantity that somebody has dictated. */
+const LEAST_WHOLE = 6;
 
 const keys = new QuickKeys();
 /** What the field had before the text. */
@@ -73,4 +75,12 @@ function hear(event: KeyboardEvent) {
   }
 }
 
+/** The scanners of handheld devices hand a code over whole. So do phones' keyboards with words. */
+function hearWhole({ inputType, data, target, timeStamp }: InputEvent) {
+  if (inputType !== 'insertText' || !data || data.length < LEAST_WHOLE || !/\d/.test(data)) return;
+  before = (target as HTMLInputElement).value;
+  keys.take(data, timeStamp);
+}
+
 document.addEventListener('keydown', hear, { capture: true });
+document.addEventListener('beforeinput', hearWhole, { capture: true });

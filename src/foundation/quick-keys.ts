@@ -21,6 +21,12 @@ export class QuickKeys {
     return isNew;
   }
 
+  /** Takes a text that has come without keys. */
+  take(text: string, timeStamp: number) {
+    this.text = text;
+    this.#begun = this.#at = timeStamp;
+  }
+
   /** The text is a scanner's, if it is long enough. */
   get isQuick() {
     return this.#at - this.#begun <= PACE * this.text.length;
