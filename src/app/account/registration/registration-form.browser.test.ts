@@ -1,5 +1,6 @@
+import type {} from '@vitest/browser-playwright';
 import { expect, test } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../../data/request/testing';
 import { mount } from '../../../foundation/testing/mount';
 import { Registration } from './registration';
@@ -17,4 +18,24 @@ test('a password that is too long is refused, and not registered without its end
   await page.getByRole('button', { name: 'OK' }).click();
   await userEvent.type(field('Verify Password'), 'Abcdef12345');
   expect(entered.getValidationErrors()).toContain('Your password does not meet complexity requirements');
+});
+
+test('a tap that is over shows the warning, though what it met is still active', async () => {
+  fakeSession();
+  fakeServer(() => ({ list: [] }));
+  mount(RegistrationForm, { value: new Registration(), height: 900 });
+  await userEvent.type(page.getByPlaceholder('Password', { exact: true }), 'short');
+  const next = page.getByPlaceholder('Verify Password').element();
+  next.addEventListener('focus', () => next.dispatchEvent(new MouseEvent('mouseup', { bubbles: true })));
+  const frame = window.frameElement!.getBoundingClientRect();
+  const scale = frame.width / window.innerWidth;
+  const { left, top } = next.getBoundingClientRect();
+  const point = { x: frame.left + (left + 9) * scale, y: frame.top + (top + 9) * scale };
+  const mouse = (type: 'mousePressed' | 'mouseReleased') =>
+    cdp().send('Input.dispatchMouseEvent', { type, ...point, button: 'left', clickCount: 1 });
+  await mouse('mousePressed');
+  const warning = page.getByText('Password must be exactly 8 characters');
+  await expect.element(warning, { timeout: 10_000 }).toBeVisible();
+  await mouse('mouseReleased');
+  await page.getByRole('button', { name: 'OK' }).click();
 });
