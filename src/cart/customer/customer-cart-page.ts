@@ -1,4 +1,5 @@
 import type { Action } from '../../components/actions';
+import { whenBack } from '../../components/when-back';
 import { notice } from '../../data/request/notice';
 import { bindings, define } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
@@ -37,11 +38,12 @@ export class CustomerCartPage extends define(CartPage, {
 
   protected override ready() {
     super.ready();
-    const renew = () => void (this.isShown && renewPrices(order.forCustomers.cartItems));
+    // Nobody reads what a tab behind another one has to say of them, and the one in front would find nothing new.
+    const renew = () => void (this.isShown && !document.hidden && renewPrices(order.forCustomers.cartItems));
     this.follow(
       () => [currentPlace(), order.forCustomers.cartItems.allRows.some((line) => line.hasOldPrice)],
       renew,
     );
-    this.onSeen(renew);
+    whenBack(this, renew);
   }
 }

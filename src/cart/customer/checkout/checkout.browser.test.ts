@@ -585,6 +585,20 @@ test('the first prices of a long cart come before the rest, for which the order 
   expect(sent.filter((name) => name === 'ProductDetail')).toHaveLength(50);
 });
 
+test('a cart behind another tab leaves it to that one to say that it was filled for another account', async () => {
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  onTestFinished(() => hidden.mockRestore());
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1', unitPrice: 9 }), { silent: true });
+  mount(CustomerCartPage);
+  user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
+  await new Promise((seen) => setTimeout(seen, 100));
+  expect(notices.shown).toEqual([]);
+  hidden.mockReturnValue(false);
+  document.dispatchEvent(new Event('visibilitychange'));
+  expect(notices.shown).toEqual([expect.stringContaining('ordering for account 200 now')]);
+});
+
 test('whoever may not order what a guest has left in the cart is led on', async () => {
   const buttons = () => page.getByRole('button', { name: /^(Quote|Order|Continue Shopping)$/ }).elements();
   await signedIn({ ...branch, allowOrder: 'Y' });
