@@ -67,13 +67,18 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
 
   #copied: Edited | null = null;
   #copy: Edited | null = null;
+  /** What the copy held at first. */
+  #first: ReturnType<typeof valuesOf> | null = null;
   /** What it held when the person began with it: whatever was filled in before is no change of theirs. */
   #begun: { readonly of: Edited; readonly values: ReturnType<typeof valuesOf> } | null = null;
 
   /** One copy of each original, whatever else happens to that: what was typed stays. */
   get #copyOfOriginal(): Edited | null {
     const original = this.getOriginal();
-    if (original !== this.#copied) this.#copy = peek(() => original && original.deepClone());
+    if (original !== this.#copied) {
+      this.#copy = peek(() => original && original.deepClone());
+      this.#first = peek(() => this.#copy && valuesOf(this.#copy));
+    }
     this.#copied = original;
     return this.#copy;
   }
@@ -150,14 +155,21 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     if (this.getOriginal()) this.setValue(this.#copyOfOriginal);
   }
 
-  /** Gives the original what has been changed, for a page that sends it later. */
+  /**
+   * Gives the original what has been changed here, for a page that sends it later. The rest stays as it has become
+   * meanwhile.
+   */
   takeOver() {
     const original = this.getOriginal();
     if (!original) return;
-    const before = valuesOf(original);
-    const values = Object.entries(valuesOf(this.getValue()));
+    const first = this.#first!;
     // A list that is set counts as changed, also with the same rows.
-    original.setAny(Object.fromEntries(values.filter(([name, value]) => !areEqual(value, before[name]))));
+    const changed = Object.entries(valuesOf(this.getValue())).filter(
+      ([name, value]) => !areEqual(value, first[name]),
+    );
+    original.setAny(Object.fromEntries(changed));
+    // It goes again the next time: it may have been refused, or be set back.
+    for (const [name] of changed) delete first[name];
   }
 
   /**

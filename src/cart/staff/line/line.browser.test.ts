@@ -546,6 +546,19 @@ test('how goods are sent is saved by the second try, after the first was refused
   ]);
 });
 
+test('how goods are sent is saved beside what has been changed of it since the page was opened', async () => {
+  const [source] = pinnedLine.lineItem.itemSourcing.allRows;
+  mount(SourcingInfoPage, { lineItem: pinnedLine.lineItem, source: source! });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Carrier Account' }), 'X1');
+  answer = () => orderWith({ itemSourcing: [{ ...line.itemSourcing[0], transferQty: 3, carrierCd: 'UPS' }] });
+  // As when another product is added meanwhile.
+  await order.refreshOrder();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => changes().length).toBe(1);
+  const [{ itemSourcing }] = block(changes()[0]!, 'itemInfo') as [{ itemSourcing: string }];
+  expect(JSON.parse(itemSourcing)).toMatchObject([{ transferQty: 3, carrierCd: 'UPS', carrierAcct: 'X1' }]);
+});
+
 test('whoever looks at the places of a line finds how they send it by now', async () => {
   answer = () => orderWith({ itemSourcing: [{ ...line.itemSourcing[0], carrierAcct: 'X1' }] });
   temporary(() => vi.useRealTimers());
