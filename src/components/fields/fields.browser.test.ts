@@ -259,6 +259,20 @@ describe('typing', () => {
     expect([digitsOf(input.getValue()), input.control.selectionStart]).toEqual(['5955123456', 3]);
   });
 
+  test.each([0, 6, 14])('begins another phone number in a whole one, tapped at %i', async (at) => {
+    const input = mount(Phone, { value: '8525550153' });
+    input.control.focus();
+    input.control.setSelectionRange(at, at);
+    await userEvent.keyboard('8175550199');
+    expect(input.getValue()).toBe('(817) 555-0199');
+    // A digit of it can still be mended.
+    input.control.blur();
+    input.control.focus();
+    input.control.setSelectionRange(14, 14);
+    await userEvent.keyboard('{Backspace}8');
+    expect(input.getValue()).toBe('(817) 555-0198');
+  });
+
   test('reads numbers, whole ones only where asked', async () => {
     const note = new Note({ QTY: 5 });
     const input = mount(NumberField, { value: field(() => note, 'QTY') });

@@ -55,9 +55,13 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
 
   /** A longer number is being mended, or was pasted: it has no pattern until the field is left. */
   #isLonger = false;
+  /** Nothing was typed since people came to the field. */
+  #isNew = true;
 
-  protected override whileTyped(text: string) {
+  protected override whileTyped(typed: string) {
     const before = this.getValue() ?? '';
+    const text = this.#isNew ? this.#another(typed, before) : typed;
+    this.#isNew = false;
     // One digit more than there is room for is a slip of the finger.
     const isPasted = isLonger(text) && countOf(text) > countOf(before) + 1;
     // With its first digit, another number begins.
@@ -70,7 +74,16 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
   }
   protected override left() {
     this.#isLonger = false;
+    this.#isNew = true;
     super.left();
+  }
+
+  /** In a whole number there is no room for a further digit: with it, another one begins, wherever the tap was. */
+  #another(text: string, before: string) {
+    const isWhole = !isForeign(before) && countOf(before) === places.length;
+    const next = text[this.control.selectionStart! - 1];
+    const isFurther = text.length === this.format(before).length + 1 && /[\d+]/.test(next ?? '');
+    return isWhole && isFurther ? next! : text;
   }
 }
 
