@@ -186,6 +186,15 @@ test('a code stays when its list no longer has it, but not for another list', ()
   expect(stateOf(lookup)).toEqual(['', null, null]);
 });
 
+test('what was chosen from the list before is known by the same row of this one', () => {
+  const store = new Store({ model: Maker, data: makers });
+  const lookup = lookupOver(store, local, { valueField: '' });
+  lookup.choose(new Maker(makers[2]));
+  expect(lookup.isKnown).toBe(true);
+  lookup.choose(new Maker({ CODE: 'OLD', NAME: 'Oldham' }));
+  expect(lookup.isKnown).toBe(false);
+});
+
 test('the answer to a typed text changes neither that nor the choice; a list for something else does', async () => {
   const { store } = server();
   const lookup = lookupOver(store, remote, { autoSelect: true });

@@ -102,9 +102,10 @@ export class Lookup {
   /** Whether the value stands in a list that is here; where a server searches, nobody can tell. */
   get isKnown(): boolean {
     const { store, isRemote, allowCustomValue, codes } = this.getRules();
+    const { record } = this;
     if (!store || isRemote || allowCustomValue || !isThere(store)) return true;
-    if (!this.record) return !!codes && !codes.freshness.hasComeSince(this.value);
-    return store instanceof TreeStore || store.rows.includes(this.record);
+    if (!record) return !!codes && !codes.freshness.hasComeSince(this.value);
+    return store instanceof TreeStore || store.rows.some((each) => each.isSameAs(record));
   }
 
   /** What was chosen comes from another list, such as the states of the country before: this one isn't here yet. */
