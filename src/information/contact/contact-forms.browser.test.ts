@@ -59,6 +59,17 @@ test('whoever writes from where they can be called is called there, however they
   expect(request.phone).toBe('+442079460018');
 });
 
+test('an extension reaches the company whole, or people hear that it is too long', async () => {
+  const request = new RequestQuote();
+  const form = mount(QuotePage, { form: { value: request } }).getForm()!;
+  const phone = page.getByPlaceholder('Phone');
+  const tooLong = () => form.validate().errors.includes('Enter at most 15 characters');
+  await userEvent.type(phone, '(205) 555-0100 ext. 4521');
+  expect([request.phone, tooLong()]).toEqual(['2055550100x4521', false]);
+  await userEvent.type(phone, '7');
+  expect([request.phone, tooLong()]).toEqual(['2055550100x45217', true]);
+});
+
 test.each([
   ['BRELDA', 'NSW', []],
   [null, 'Texas', ['Enter at most 2 characters']],

@@ -24,10 +24,11 @@ const quote = inputsOf(RequestQuote);
 
 const longestPhone = 15;
 
-/** Of a number that is too long as it reads, the digits stay: the browser would cut off the last ones. */
+/** Of a number that is too long as it reads, the digits stay, those of an extension behind an "x". */
 function shortPhone(text: string) {
   const phone = fromAbroad(text);
-  return phone.length > longestPhone ? phone.replace(/[\s().-]/g, '').slice(0, longestPhone) : phone;
+  if (phone.length <= longestPhone) return phone;
+  return phone.replace(/[\s().-]/g, '').replace(/ext[a-z]*(?=\d)/i, 'x');
 }
 
 class Person extends define(person.Form, {
@@ -39,6 +40,7 @@ class Person extends define(person.Form, {
     txtCompany: person(Text, 'companyName', { placeholder: 'Company', autocomplete: 'organization' }),
     txtPhone: person(Text, 'phone', {
       placeholder: 'Phone',
+      maxLength: longestPhone,
       strConvert: shortPhone,
       autocomplete: 'tel-national',
     }),
