@@ -273,6 +273,13 @@ describe('typing', () => {
     expect(input.getValue()).toBe('(817) 555-0198');
   });
 
+  test('takes a phone number that is pasted over a whole one, however that is written', () => {
+    const input = mount(Phone, { value: '8525550153' });
+    input.control.select();
+    document.execCommand('insertText', false, '+1 817-555-0199');
+    expect(input.getValue()).toBe('(817) 555-0199');
+  });
+
   test('reads numbers, whole ones only where asked', async () => {
     const note = new Note({ QTY: 5 });
     const input = mount(NumberField, { value: field(() => note, 'QTY') });

@@ -81,9 +81,11 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
   /** In a whole number there is no room for a further digit: with it, another one begins, wherever the tap was. */
   #another(text: string, before: string) {
     const isWhole = !isForeign(before) && countOf(before) === places.length;
-    const next = text[this.control.selectionStart! - 1];
-    const isFurther = text.length === this.format(before).length + 1 && /[\d+]/.test(next ?? '');
-    return isWhole && isFurther ? next! : text;
+    const at = this.control.selectionStart! - 1;
+    const next = text[at] ?? '';
+    // What is pasted over it may be as long.
+    const isFurther = /[\d+]/.test(next) && text.slice(0, at) + text.slice(at + 1) === this.format(before);
+    return isWhole && isFurther ? next : text;
   }
 }
 
