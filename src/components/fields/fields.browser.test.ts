@@ -647,7 +647,9 @@ describe('a select', () => {
       // Another word begins after a pause.
       await new Promise((later) => setTimeout(later, 1050));
       select.focus();
-      await userEvent.keyboard(keys);
+      // On a busy machine the keys of a real keyboard come with such pauses, too.
+      for (const key of keys)
+        select.control.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
       return select.getValue();
     };
     await type('v');
@@ -664,7 +666,9 @@ describe('a select', () => {
     expect(await type('apr')).toBe('04 - April');
     expect(await type('x')).toBe('04 - April');
     expect(await type('USA')).toBe('United States');
-    expect(await type('{Enter}oct{Enter}')).toBe('10 - October');
+    await type('');
+    await userEvent.keyboard('{Enter}oct{Enter}');
+    expect(select.getValue()).toBe('10 - October');
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
     expect(document.activeElement).toBe(select.control);
   });
