@@ -41,6 +41,25 @@ test('a day is found through years and months; only DONE takes it', async () => 
   }
 });
 
+test('the arrows stay under the finger from month to month', async () => {
+  const sheet = create(DateSheet, { value: new Date(2026, 10, 14) });
+  sheet.show();
+  try {
+    const previous = page.getByRole('button', { name: 'Previous', exact: true });
+    await expect.element(previous).toBeVisible();
+    const height = () =>
+      previous.element().getBoundingClientRect().top - sheet.el.getBoundingClientRect().bottom;
+    const before = height();
+    for (const month of ['October', 'September', 'August']) {
+      sheet.turn(-1);
+      await expect.element(page.getByText(`${month} 2026`)).toBeVisible();
+      expect(height()).toBe(before);
+    }
+  } finally {
+    sheet.end();
+  }
+});
+
 test('keys open the calendar and go from day to day, past weekends and into the next month', async () => {
   const date = mount(DatePicker, { value: new Date(2026, 0, 30), disableWeekends: true });
   const pick = async (keys: string) => {
