@@ -87,3 +87,16 @@ test('what is typed into the card panel is refused but for digits, and stops at 
   const card = panel.getValue();
   expect([card.NUMBER, card.CVV]).toEqual(['4111111111111111', '1234']);
 });
+
+test.each([
+  ['another card takes the place of one that was refused', '4111111111111111', '5500000000000004'],
+  ['a number that was begun goes on', '55000000', '00000004'],
+])('%s', async (_, there, typed) => {
+  const panel = mount(PaymentCard, { value: new CardRecord({ NUMBER: there, CVV: '123' }) });
+  await userEvent.click(page.getByRole('textbox', { name: 'Card Number' }));
+  await userEvent.keyboard(typed);
+  await userEvent.click(page.getByRole('textbox', { name: 'CVV' }));
+  await userEvent.keyboard('987');
+  const card = panel.getValue();
+  expect([card.NUMBER, card.CVV]).toEqual(['5500000000000004', '987']);
+});
