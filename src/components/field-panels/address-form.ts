@@ -1,5 +1,5 @@
 import { bindings, define, element } from '../../foundation/component';
-import { FieldRow, FieldSet, PlainText, Text } from '../fields';
+import { Code, FieldRow, FieldSet, PlainText, Text } from '../fields';
 import { fastFind } from '../lookups';
 import { isHome, postalCodeOf } from './postal-code';
 
@@ -17,7 +17,7 @@ class ZipContainer extends define(FieldSet, {
       required: true,
       flex: 2,
     }),
-    txtPlusFour: element(Text, {
+    txtPlusFour: element(Code, {
       name: 'PLUS_FOUR',
       placeholder: '+4 (Opt.)',
       inputFilter: /\d/,

@@ -1,14 +1,8 @@
 import { PaymentCard as CardRecord } from '../../data/common/payment-card';
 import { bindings, define, element } from '../../foundation/component';
 import { SecureTransaction } from '../displays/displays';
-import { FieldRow, inputsOf, Text } from '../fields';
-import {
-  PaymentCardCvv,
-  PaymentCardMonth,
-  PaymentCardNumber,
-  PaymentCardType,
-  PaymentCardYear,
-} from './payment-fields';
+import { Code, FieldRow, inputsOf, Text } from '../fields';
+import { PaymentCardCvv, PaymentCardMonth, PaymentCardType, PaymentCardYear } from './payment-fields';
 
 const card = inputsOf(CardRecord);
 
@@ -20,10 +14,12 @@ export class PaymentCard extends define(card.Form, {
     txtNickname: card(Text, 'DISPLAY_NAME', { placeholder: 'Card Nickname', required: true }),
     selCreditType: card(PaymentCardType, 'TYPE', { placeholder: 'Credit Card Type', required: true }),
     numberRow: element(FieldRow),
-    txtNumber: card(PaymentCardNumber, 'NUMBER', {
+    txtNumber: card(Code, 'NUMBER', {
       placeholder: 'Card Number',
       required: true,
       autocomplete: 'cc-number',
+      inputFilter: /\d/,
+      maxLength: 16,
       flex: 3,
     }),
     txtCvv: card(PaymentCardCvv, 'CVV', {

@@ -3,8 +3,7 @@ import type { DataRecord } from '../../data/record';
 import { define, html } from '../../foundation/component';
 import { alert, getCardIcon, icon } from '../../foundation/controls';
 import { iconElement } from '../../foundation/controls/icon';
-import { Select, Text } from '../fields';
-import { replaceWhenTapped } from '../fields/replace-when-tapped';
+import { Code, Select } from '../fields';
 import { cardBack } from './card-back';
 import './payment-fields.css';
 import { dashed } from '../../foundation/text';
@@ -61,23 +60,10 @@ export class PaymentCardYear extends define(Select, { type: 'tq_select_payment_c
   }
 }
 
-/** Digits of a card. A whole number has no room for another card's: after a tap, they take its place. */
-export class PaymentCardNumber extends define(Text, {
-  type: 'tq_text_payment_card_number',
-  settings: { inputFilter: /\d/, maxLength: 16 },
-}) {
-  protected override ready() {
-    super.ready();
-    // Some cards have a digit less.
-    const isWhole = () => this.control.value.length >= this.getMaxLength()! - 1;
-    replaceWhenTapped(this, () => void (isWhole() && this.control.select()));
-  }
-}
-
 /** The number on the back of a card; it is never kept. */
-export class PaymentCardCvv extends define(PaymentCardNumber, {
+export class PaymentCardCvv extends define(Code, {
   type: 'tq_text_payment_card_cvv',
-  settings: { maxLength: 4 },
+  settings: { inputFilter: /\d/, maxLength: 4 },
 }) {
   protected override ready() {
     super.ready();

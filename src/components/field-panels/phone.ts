@@ -1,6 +1,6 @@
 import { Address } from '../../data/common/address';
 import { define, element } from '../../foundation/component';
-import { FieldRow, inputsOf, Phone as PhoneField, Text } from '../fields';
+import { Code, FieldRow, inputsOf, Phone as PhoneField } from '../fields';
 
 const address = inputsOf(Address);
 
@@ -14,7 +14,7 @@ export class Phone extends define(address.Form, {
       autocomplete: 'tel-national',
       flex: 3,
     }),
-    txtExt: address(Text, 'PHONE_EXT', {
+    txtExt: address(Code, 'PHONE_EXT', {
       placeholder: 'Ext.',
       errorName: 'Phone Ext.',
       autocomplete: 'tel-extension',

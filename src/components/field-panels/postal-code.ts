@@ -1,6 +1,6 @@
 import { Address } from '../../data/common/address';
 import { bindings, define, element } from '../../foundation/component';
-import { FieldRow, inputsOf, Text } from '../fields';
+import { Code, FieldRow, inputsOf } from '../fields';
 
 /** The countries of the company's own branches, with their states. */
 export const stateLists: Readonly<Record<string, string>> = {
@@ -25,13 +25,13 @@ export class PostalCode extends define(address.Form, {
   type: 'field_panel_postal_code',
   eConfig: {
     row: element(FieldRow),
-    txtPostalCode: address(Text, 'POSTAL_CODE', {
+    txtPostalCode: address(Code, 'POSTAL_CODE', {
       placeholder: 'Zip',
       errorName: 'Zip Code',
       autocomplete: 'postal-code',
       flex: 3,
     }),
-    txtPlusFour: address(Text, 'POSTAL_PLUS_FOUR', {
+    txtPlusFour: address(Code, 'POSTAL_PLUS_FOUR', {
       placeholder: '+4 (Opt)',
       errorName: '+4',
       // No browser knows this one: with "off" they put the beginning of the zip there.

@@ -2,6 +2,7 @@ import { define } from '../../foundation/component';
 import { formatPhoneNumber, fromAbroad, isForeign } from '../../foundation/phone-number';
 import { digitsOf, isMailAddress, plainMarks } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
+import { replaceWhenTapped } from './replace-when-tapped';
 import { Text } from './text';
 
 export class Email extends define(Text, { type: 'tq_email' }) {
@@ -20,6 +21,19 @@ export class Email extends define(Text, { type: 'tq_email' }) {
   protected override check(value: string) {
     const isRight = isMailAddress(value.trim());
     return [...(isRight ? [] : ['This is not a valid e-mail address']), ...super.check(value)];
+  }
+}
+
+/**
+ * Digits or letters of a certain length. One that leaves no room for another gives way to that after a tap: what is
+ * typed would be cut off, or go behind it.
+ */
+export class Code extends define(Text, { type: 'tq_code' }) {
+  protected override ready() {
+    super.ready();
+    const { control } = this;
+    const hasRoom = () => control.value.length * 2 <= (this.getMaxLength() ?? Infinity);
+    replaceWhenTapped(this, () => void (hasRoom() || control.select()));
   }
 }
 

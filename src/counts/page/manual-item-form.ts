@@ -1,5 +1,5 @@
 import { bindings, define } from '../../foundation/component';
-import { inputsOf, NumberField, Text, TextArea } from '../../components/fields';
+import { Code, inputsOf, NumberField, Text, TextArea } from '../../components/fields';
 import { Item } from '../records/item';
 
 const item = inputsOf(Item);
@@ -8,19 +8,19 @@ const item = inputsOf(Item);
 export class ManualItemForm extends define(item.Form, {
   type: 'count_form_manual_item',
   eConfig: {
-    txtMaker: item(Text, 'MFR_CTL_NO', {
+    txtMaker: item(Code, 'MFR_CTL_NO', {
       label: 'MFR Control Number',
       placeholder: 'MFR Control #',
       maxLength: 5,
       inputFilter: /\d/,
     }),
-    txtSerial: item(Text, 'GROUP_SERIAL_NO', {
+    txtSerial: item(Code, 'GROUP_SERIAL_NO', {
       label: 'Group Serial',
       placeholder: 'Group Serial #',
       maxLength: 6,
       inputFilter: /[a-zA-Z\d]/,
     }),
-    txtItemNo: item(Text, 'ITEM_NO', {
+    txtItemNo: item(Code, 'ITEM_NO', {
       label: 'Item Number',
       placeholder: 'Item #',
       maxLength: 8,

@@ -1,5 +1,5 @@
 import { session, user } from '../../data/session/current';
-import { Checkbox, Email, FieldRow, inputsOf, Phone, Text } from '../../components/fields';
+import { Checkbox, Code, Email, FieldRow, inputsOf, Phone, Text } from '../../components/fields';
 import { Radio } from '../../components/fields/radio';
 import { fastFind } from '../../components/lookups';
 import { bindings, define, element } from '../../foundation/component';
@@ -49,7 +49,7 @@ export class ContactInfo extends define(contact.Form, {
       required: true,
       flex: 3,
     }),
-    txtExt: contact(Text, 'PHONE_EXT', {
+    txtExt: contact(Code, 'PHONE_EXT', {
       label: 'Phone Ext.',
       placeholder: 'Ext.',
       inputFilter: /\d/,

@@ -143,6 +143,14 @@ test('a person’s type is named also while the list of types is missing', async
   await expect.element(page.getByRole('combobox', { name: 'Contact Type' })).toHaveValue('Buyer');
 });
 
+test('a new extension takes the place of the old one', async () => {
+  signIn('CM_COST_SAVINGS_ADD');
+  mount(ContactInfo, { value: Contact.read({ ...ida, PHONE_EXT: '447' }), height: 900 });
+  await userEvent.click(input('Phone Ext.'));
+  await userEvent.keyboard('215');
+  await expect.element(input('Phone Ext.')).toHaveValue('215');
+});
+
 test('the keyboard leads from a chosen person to the next field, and back over the button between them', async () => {
   signIn('OP_ORDER_ENTRY_UPD');
   const chosen = { tqLoc: 'TX1', customerNo: '100', value: 'TX1100-1' };

@@ -843,6 +843,18 @@ test('a copied number is taken as if it had been typed, also from the keyboard o
   }
 });
 
+test.each([
+  ['UPS', 'A1B2C3', 'X9Y8Z7'],
+  ['FED_EX', '123456789', '987654321'],
+] as const)('goods travel on the %s account that was typed last', async (carrier, before, last) => {
+  const freight = new FreightInfo({ USE_ACCOUNT: true, ACCOUNT_TYPE: carrier });
+  freight.set({ [`${carrier}_ACCOUNT_NO`]: before });
+  mount(FreightAccount, { value: freight });
+  await userEvent.click(page.getByRole('textbox', { name: 'Account Number' }));
+  await userEvent.keyboard(last);
+  expect(freight.FREIGHT_ACCOUNT).toBe(last);
+});
+
 test('whoever wants an account sees at once where its password goes', () => {
   const form = mount(CreateAccount);
   // The end of the review, with the button below it.

@@ -1,8 +1,8 @@
-import { Text } from '../../../components/fields';
+import { Code } from '../../../components/fields';
 import { define } from '../../../foundation/component';
 
 /** A number that people copy from elsewhere: it comes without its dashes, as if it had been typed. */
-export class CodeText extends define(Text, { type: 'om_field_code' }) {
+export class CodeText extends define(Code, { type: 'om_field_code' }) {
   protected override ready() {
     super.ready();
     // A phone's keyboard offers what was copied without pasting it.
