@@ -36,13 +36,14 @@ test('no quote is asked for ten times as much where somebody types a part of a f
   ]);
 });
 
-test('a quote is asked for as many as somebody types, also with a comma between the thousands', async () => {
+test('a quote is asked for as many as somebody types, or they hear that it is too many', async () => {
   const request = new RequestQuote();
-  mount(QuotePage, { form: { value: request } });
+  const form = mount(QuotePage, { form: { value: request } }).getForm()!;
+  const tooMany = () => form.validate().errors.includes('Enter 99,999 or less');
   await userEvent.type(page.getByPlaceholder('Qty'), '10,000');
-  expect(request.qty).toBe(10_000);
-  await userEvent.type(page.getByPlaceholder('Qty'), '5');
-  expect(request.qty).toBe(10_000);
+  expect([request.qty, tooMany()]).toEqual([10_000, false]);
+  await userEvent.type(page.getByPlaceholder('Qty'), '0');
+  expect([request.qty, tooMany()]).toEqual([100_000, true]);
 });
 
 test('whoever writes from where they can be called is called there, however they write the number', async () => {

@@ -97,7 +97,7 @@ class Part extends define(quote.Form, {
   settings: { label: 'Quote Information' },
   eConfig: {
     row: element(FieldRow),
-    numQty: quote(NumberField, 'qty', { placeholder: 'Qty', minValue: 1, maxLength: 5, flex: 1 }),
+    numQty: quote(NumberField, 'qty', { placeholder: 'Qty', minValue: 1, maxValue: 99_999, flex: 1 }),
     txtPartNo: quote(Text, 'partNo', { placeholder: 'Part Number', flex: 3 }),
     rdoType: quote(Radio, 'partNumberType', {
       errorName: 'Part Number',
