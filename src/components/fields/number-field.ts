@@ -66,12 +66,6 @@ export class NumberField extends define(TypedField, {
     return isAllowed.test(text) && super.accepts(text);
   }
 
-  /** What sets thousands apart doesn't count: the browser would cut 10,000 to 1,000. */
-  protected override limit() {}
-  override updateMaxLength(length: number | null) {
-    this.setWholeFilter(length === null ? null : new RegExp(`^[\\s,]*([^\\s,][\\s,]*){0,${length}}$`));
-  }
-
   updateAllowDecimals(allowDecimals: boolean) {
     this.control.inputMode = allowDecimals ? 'decimal' : 'numeric';
   }
