@@ -22,7 +22,7 @@ test('whoever chooses a weekday by its letters means it', async () => {
   const week = page.getByRole('combobox', { name: 'Week' });
   await expect.element(week).toBeVisible();
   (week.element() as HTMLElement).focus();
-  await userEvent.keyboard('last{Tab}fri');
+  await userEvent.keyboard('la{Tab}fr');
   const { SPECIFIC, WHICH_RELATIVE, DAY_RELATIVE } = value.MONTHLY;
   expect([SPECIFIC, WHICH_RELATIVE, DAY_RELATIVE]).toEqual([false, 'L', 5]);
 });
