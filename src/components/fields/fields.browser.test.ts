@@ -273,9 +273,15 @@ describe('typing', () => {
     expect(input.getValue()).toBe('(817) 555-0198');
   });
 
-  test('takes a phone number that is pasted over a whole one, however that is written', () => {
+  test.each([
+    [0, 14],
+    [0, 0],
+    [6, 6],
+    [14, 14],
+  ])('takes a phone number that is pasted over or into a whole one, from %i to %i', (start, end) => {
     const input = mount(Phone, { value: '8525550153' });
-    input.control.select();
+    input.control.focus();
+    input.control.setSelectionRange(start, end);
     document.execCommand('insertText', false, '+1 817-555-0199');
     expect(input.getValue()).toBe('(817) 555-0199');
   });

@@ -92,14 +92,16 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
     super.left();
   }
 
-  /** In a whole number there is no room for a further digit: with it, another one begins, wherever the tap was. */
+  /** A whole number has no room for further digits: with them, another one begins, wherever the tap was. */
   #another(text: string, before: string) {
     const isWhole = !isForeign(before) && countOf(before) === places.length;
-    const at = this.control.selectionStart! - 1;
-    const next = text[at] ?? '';
-    // What is pasted over it may be as long.
-    const isFurther = /[\d+]/.test(next) && text.slice(0, at) + text.slice(at + 1) === this.format(before);
-    return isWhole && isFurther ? next : text;
+    const written = this.format(before);
+    const end = this.control.selectionStart!;
+    const start = end - text.length + written.length;
+    const added = text.slice(start, end);
+    // What takes the place of a part of it stays there.
+    const isFurther = /[\d+]/.test(added) && text.slice(0, start) + text.slice(end) === written;
+    return isWhole && isFurther ? added : text;
   }
 }
 
