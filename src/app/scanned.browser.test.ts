@@ -1,12 +1,14 @@
 import { expect, test, vi } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { ExpressOrderPhone } from '../cart/express/express-order';
-import { NumberField, Select, Text } from '../components/fields';
+import { Code, NumberField, Select, Text } from '../components/fields';
 import { List } from '../components/list/list';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { Store } from '../data/store';
 import { define, html } from '../foundation/component';
 import { hearing } from '../foundation/testing/hearing';
 import { mount } from '../foundation/testing/mount';
+import { paste } from '../foundation/testing/paste';
 
 await hearing(() => import('./scanned'));
 
@@ -34,6 +36,16 @@ test('a scanned code with a blank gives way to the next one, too', () => {
   field.focus();
   for (const code of ['SN 4711', 'SN 4711', 'SN 0815']) scan(code);
   expect(field.getValue()).toBe('SN 0815');
+});
+
+test('a code that comes whole takes the place of one that left no room', async () => {
+  const field = mount(Code, { inputFilter: /\d/, maxLength: 8 });
+  field.focus();
+  for (const code of ['00106735', '00688016']) {
+    await paste(code);
+    await userEvent.keyboard('{Enter}');
+  }
+  expect(field.getValue()).toBe('00688016');
 });
 
 test('a number says that it took no code, and makes way for the one that is typed next', () => {

@@ -24,9 +24,9 @@ export function replaceWhenTapped(field: Field, mark = marksAll) {
     if (isNew && control.selectionStart === control.selectionEnd) mark(field);
     isNew = false;
   });
-  const typedOn = ({ key }: KeyboardEvent) => {
-    if (field.isResting && key?.length === 1) mark(field);
-  };
+  const typedOn = (isText: boolean) => void (field.isResting && isText && mark(field));
   // Before the field wakes.
-  field.listen(control, 'keydown', typedOn, { capture: true });
+  field.listen(control, 'keydown', ({ key }) => typedOn(key?.length === 1), { capture: true });
+  // Some scanners bring a text without keys.
+  field.listen(control, 'beforeinput', ({ data }) => typedOn(!!data), { capture: true });
 }
