@@ -653,17 +653,20 @@ test('a session that the server has forgotten is noticed when the person wants t
 });
 
 test('staff sign in without a connection, and go on with the server once they are back', async () => {
+  const network = { isKnown: true, isOnline: true, type: 'none', watch: () => () => {} };
+  useDevice({ ...browserDevice(), isNative: true, network });
   await signIn.login('region', password);
   const { rolluptree, accessControl } = session.user.userData as Ulda;
+  // They also work for a team, and begin at their region all the same.
+  const team = { id: 'OSV12', PERCEIVED_USER_ROLE: 'TEAM', hasRollupAccess: true };
   const account = {
     USER_TYPE: 'RaVovevoUser',
-    ROLLUP: JSON.stringify(rolluptree),
+    ROLLUP: JSON.stringify([team, ...rolluptree]),
     CONTACT_INFO: '{}',
     ACCESS_CONTROL: JSON.stringify(accessControl),
   };
   await signIn.logout();
-  const network = { isKnown: true, isOnline: false, type: 'none', watch: () => () => {} };
-  useDevice({ ...browserDevice(), isNative: true, network });
+  network.isOnline = false;
   const isRight = (given: string) => given === password;
   signIn.caches = {
     ...noCaches,

@@ -311,6 +311,7 @@ export class SignIn
   async #keepForOffline({ reply, userName, password }: Accepted) {
     const { rolluptree, contactInfo, accessControl } = reply.user ?? reply.userInfo ?? {};
     const account = { rolluptree, contactInfo, accessControl, userType: reply.USER_TYPE ?? '' };
+    this.setUserSettings({ home: this.session.user.defaultRollup?.id });
     await this.caches.saveUserCredentials({ userName, password, ...account }).catch(() => {});
   }
 

@@ -1,8 +1,10 @@
-/** What one person has chosen on this device, also for later sessions. */
+/** What the device knows of one person, also for later sessions. */
 export interface Settings {
   readonly userId: string;
   /** Whether staff are told their location after signing in. */
   readonly locationPopup: boolean;
+  /** The location where staff begin, for when no server tells. */
+  readonly home?: string;
 }
 
 const key = 'user_settings';
