@@ -114,13 +114,19 @@ test('an order finds the person whom the server names, and forgets them with the
 
   const chosen = order.customerContacts!.allRows[0]!;
   order.set({ orderContact: chosen, emailToCustomerAddress: 'ann@x.example', faxToCustomerNumber: '1' });
+  order.ediAck = true;
   order.takeCustomer(customer([person]));
   expect(order.orderContact).toBe(chosen);
+  order.takeCustomer(
+    Customer.read({ profile: { ...profile, CUSTOMER_NO: '10000300', EDI_855_POAK_S: 'Y' } }),
+  );
+  expect(order.ediAck).toBe(true);
   order.takeCustomer(Customer.read({ profile: { ...profile, CUSTOMER_NO: '10000200' } }));
   expect(order).toMatchObject({
     orderContact: null,
     emailToCustomerAddress: '',
     faxToCustomerNumber: '',
+    ediAck: false,
     shipToCustNo: '10000200',
   });
 });

@@ -437,9 +437,11 @@ export class StaffOrder extends record('staff order', {
     const isOther =
       !!before && (customer?.customerNo !== before.customerNo || customer.tqLoc !== before.tqLoc);
     const nobodyYet = { orderContact: null, emailToCustomerAddress: '', faxToCustomerNumber: '' };
+    // Nobody is asked about it for customers who don't take it.
+    const ediAck = this.ediAck && !!customer?.profile?.EDI_855_POAK_S;
     // Where an order is that has begun, the server says; any other one follows its customer.
     const tqLoc = this.orderCtlNo ? this.tqLoc : '';
-    this.set({ ...(isOther && nobodyYet), customer, tqLoc }, { dirty: false });
+    this.set({ ...(isOther && { ...nobodyYet, ediAck }), customer, tqLoc }, { dirty: false });
   }
 
   // What belongs to it.
