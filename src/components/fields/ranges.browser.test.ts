@@ -20,6 +20,16 @@ test('a value range keeps the end that is not named, and null empties both', asy
   expect(range.validate().valid).toBe(false);
 });
 
+test('the letter at each end of a range gives way to another one', async () => {
+  const letter = { inputFilter: /[a-z]/i, maxLength: 1 };
+  const range = mount(ValueRange, { value: { from: 'B', to: 'C' }, txtFrom: letter, txtTo: letter });
+  await userEvent.click(page.getByRole('textbox', { name: 'From' }));
+  await userEvent.keyboard('A');
+  await userEvent.click(page.getByRole('textbox', { name: 'To' }));
+  await userEvent.keyboard('D');
+  expect(range.getValue()).toEqual({ from: 'A', to: 'D' });
+});
+
 const Sales = record('test_sales', {
   SALES_MIN: number({ allowNull: true }),
   SALES_MAX: number({ allowNull: true }),

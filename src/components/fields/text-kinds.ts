@@ -25,15 +25,15 @@ export class Email extends define(Text, { type: 'tq_email' }) {
 }
 
 /**
- * Digits or letters of a certain length. One that leaves no room for another gives way to that after a tap: what is
- * typed would be cut off, or go behind it.
+ * Digits or letters of a certain length. After a tap, another code takes their place: behind them it would be cut off.
+ * Whoever has begun with a long one, such as that of a card, goes on.
  */
 export class Code extends define(Text, { type: 'tq_code' }) {
   protected override ready() {
     super.ready();
     const { control } = this;
-    const hasRoom = () => control.value.length * 2 <= (this.getMaxLength() ?? Infinity);
-    replaceWhenTapped(this, () => void (hasRoom() || control.select()));
+    const goesOn = (most = this.getMaxLength() ?? Infinity) => most > 10 && control.value.length * 2 <= most;
+    replaceWhenTapped(this, () => void (goesOn() || control.select()));
   }
 }
 

@@ -1,15 +1,15 @@
 import { define, element } from '../../foundation/component';
 import { FieldSet } from './field-set';
 import { FieldRow } from './form';
-import { Text } from './text';
+import { Code } from './text-kinds';
 
 /** From one text to another; null empties both. */
 export class ValueRange extends define(FieldSet, {
   type: 'tq_value_range',
   eConfig: {
     row: element(FieldRow),
-    txtFrom: element(Text, { name: 'from', placeholder: 'From' }),
-    txtTo: element(Text, { name: 'to', placeholder: 'To' }),
+    txtFrom: element(Code, { name: 'from', placeholder: 'From' }),
+    txtTo: element(Code, { name: 'to', placeholder: 'To' }),
   },
   eLayout: [{ name: 'row', children: ['txtFrom', 'txtTo'] }],
 }) {

@@ -143,12 +143,15 @@ test('a person’s type is named also while the list of types is missing', async
   await expect.element(page.getByRole('combobox', { name: 'Contact Type' })).toHaveValue('Buyer');
 });
 
-test('a new extension takes the place of the old one', async () => {
+test.each([
+  ['447', '215'],
+  ['12', '4521'],
+])('a new extension takes the place of the old one: %s, %s', async (there, typed) => {
   signIn('CM_COST_SAVINGS_ADD');
-  mount(ContactInfo, { value: Contact.read({ ...ida, PHONE_EXT: '447' }), height: 900 });
+  mount(ContactInfo, { value: Contact.read({ ...ida, PHONE_EXT: there }), height: 900 });
   await userEvent.click(input('Phone Ext.'));
-  await userEvent.keyboard('215');
-  await expect.element(input('Phone Ext.')).toHaveValue('215');
+  await userEvent.keyboard(typed);
+  await expect.element(input('Phone Ext.')).toHaveValue(typed);
 });
 
 test('the keyboard leads from a chosen person to the next field, and back over the button between them', async () => {

@@ -1,5 +1,5 @@
 import type { Labelled } from '../../../../components/displays/labelled';
-import { inputsOf, NumberField, PlainText, ProductGroupByMfr, Text } from '../../../../components/fields';
+import { Code, inputsOf, NumberField, PlainText, ProductGroupByMfr } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { WizardStep } from '../../../../components/navigation';
 import { LabelledSection } from '../../../../components/panels/labelled-section';
@@ -27,7 +27,7 @@ class InformationForm extends define(item.Form, {
       placeholder: 'Select Product Group',
       required: true,
     }),
-    txtSerialNo: item(Text, 'serialNo', {
+    txtSerialNo: item(Code, 'serialNo', {
       label: 'Serial No',
       placeholder: 'Serial No',
       inputFilter: /\d/,

@@ -42,6 +42,11 @@ test('whoever types faster than the maker is found fills in each field all the s
   find({ rows: [{ MFR_CTL_NO: '10013', MFR_NAME: 'HALVORN', MFR_DISPLAY_LIST: '10013 - HALVORN' }] });
   await expect.poll(() => item.mfrCtlNo).toBe('10013');
   expect([item.serialNo, item.unitCost, item.qty]).toEqual(['007', 12.5, 4]);
+  for (const serial of ['123', '456']) {
+    await userEvent.click(page.getByRole('textbox', { name: 'Serial No' }));
+    await userEvent.keyboard(`${serial}{Tab}`);
+  }
+  expect(item.serialNo).toBe('456');
 });
 
 test('an item is found again by its numbers, though they were copied from a mail', async () => {
