@@ -37,6 +37,26 @@ export class Code extends define(Text, { type: 'tq_code' }) {
   }
 }
 
+/** Digits with zeros in front, which are only in the way while people type. */
+export class PaddedCode extends define(Code, {
+  type: 'tq_padded_code',
+  settings: { inputFilter: /\d/ },
+}) {
+  protected override entered() {
+    const { control } = this;
+    // What the Tab key has marked stays so.
+    const isMarked = control.selectionEnd! - control.selectionStart! === control.value.length;
+    this.setValue(this.getValue().replace(/^0+/, ''));
+    if (isMarked) control.select();
+    super.entered();
+  }
+  protected override left() {
+    const text = this.getValue();
+    if (text || this.getRequired()) this.setValue(text.padStart(this.getMaxLength()!, '0'));
+    super.left();
+  }
+}
+
 export class Password extends define(Text, { type: 'tq_password' }) {
   static inputType = 'password';
 }

@@ -1,5 +1,5 @@
 import { bindings, define } from '../../foundation/component';
-import { Code, inputsOf, NumberField, Text, TextArea } from '../../components/fields';
+import { Code, inputsOf, NumberField, PaddedCode, Text, TextArea } from '../../components/fields';
 import { Item } from '../records/item';
 
 const item = inputsOf(Item);
@@ -8,11 +8,10 @@ const item = inputsOf(Item);
 export class ManualItemForm extends define(item.Form, {
   type: 'count_form_manual_item',
   eConfig: {
-    txtMaker: item(Code, 'MFR_CTL_NO', {
+    txtMaker: item(PaddedCode, 'MFR_CTL_NO', {
       label: 'MFR Control Number',
       placeholder: 'MFR Control #',
       maxLength: 5,
-      inputFilter: /\d/,
     }),
     txtSerial: item(Code, 'GROUP_SERIAL_NO', {
       label: 'Group Serial',
@@ -83,11 +82,8 @@ export class ManualItemForm extends define(item.Form, {
 
   protected override ready() {
     super.ready();
-    const maker = this.getTxtMaker()!;
-    maker.on('blur', () => maker.getValue() && maker.setValue(maker.getValue().padStart(5, '0')));
-    maker.on('focus', () => maker.setValue(maker.getValue().replace(/^0+/, '')));
     // An item number that was typed first stays while the serial follows the maker's number.
-    maker.on('value_changed', (_field, value, old) => {
+    this.getTxtMaker()!.on('value_changed', (_field, value, old) => {
       if (value && !old && this.#item?.GROUP_SERIAL_NO) this.#item.ITEM_NO = '';
     });
     this.getTxtSerial()!.on('value_changed', (_field, value, old) => {

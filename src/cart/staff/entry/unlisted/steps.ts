@@ -1,5 +1,11 @@
 import type { Labelled } from '../../../../components/displays/labelled';
-import { Code, inputsOf, NumberField, PlainText, ProductGroupByMfr } from '../../../../components/fields';
+import {
+  inputsOf,
+  NumberField,
+  PaddedCode,
+  PlainText,
+  ProductGroupByMfr,
+} from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { WizardStep } from '../../../../components/navigation';
 import { LabelledSection } from '../../../../components/panels/labelled-section';
@@ -27,10 +33,9 @@ class InformationForm extends define(item.Form, {
       placeholder: 'Select Product Group',
       required: true,
     }),
-    txtSerialNo: item(Code, 'serialNo', {
+    txtSerialNo: item(PaddedCode, 'serialNo', {
       label: 'Serial No',
       placeholder: 'Serial No',
-      inputFilter: /\d/,
       maxLength: 3,
       required: true,
     }),
@@ -55,10 +60,6 @@ class InformationForm extends define(item.Form, {
     this.listen(maker.control, 'input', () => this.setIsMakerTyped(!!maker.control.value));
     // Another maker has other groups.
     maker.on('value_changed', () => this.getValue().set({ prodGroupNo: '' }));
-    // Zeros in front are only in the way while a number is typed.
-    const serial = this.getTxtSerialNo()!;
-    serial.on('focus', () => serial.setValue(serial.getValue().replace(/^0+/, '')));
-    serial.on('blur', () => serial.setValue(serial.getValue().padStart(3, '0')));
   }
 }
 

@@ -42,11 +42,6 @@ test('whoever types faster than the maker is found fills in each field all the s
   find({ rows: [{ MFR_CTL_NO: '10013', MFR_NAME: 'HALVORN', MFR_DISPLAY_LIST: '10013 - HALVORN' }] });
   await expect.poll(() => item.mfrCtlNo).toBe('10013');
   expect([item.serialNo, item.unitCost, item.qty]).toEqual(['007', 12.5, 4]);
-  for (const serial of ['123', '456']) {
-    await userEvent.click(page.getByRole('textbox', { name: 'Serial No' }));
-    await userEvent.keyboard(`${serial}{Tab}`);
-  }
-  expect(item.serialNo).toBe('456');
 });
 
 test('an item is found again by its numbers, though they were copied from a mail', async () => {
@@ -58,4 +53,17 @@ test('an item is found again by its numbers, though they were copied from a mail
   mount(CustomerStep, { item });
   await userEvent.fill(page.getByRole('textbox', { name: 'Customer Stock Number' }), '74\u20119999');
   expect([item.manufacturerPartNo, item.customerStockNo]).toEqual(['HOSE 1/2"', '74-9999']);
+});
+
+test.each(['754', '075'])('a serial number that is typed after %s takes its place', async (before) => {
+  fakeSession();
+  const item = new UnlistedItem({ serialNo: before });
+  mount(InformationStep, { item });
+  const serial = page.getByRole('textbox', { name: 'Serial No' });
+  await userEvent.click(serial);
+  await userEvent.keyboard('42{Tab}');
+  expect(item.serialNo).toBe('042');
+  item.serialNo = before;
+  await userEvent.keyboard('{Shift>}{Tab}{/Shift}42{Tab}');
+  expect(item.serialNo).toBe('042');
 });
