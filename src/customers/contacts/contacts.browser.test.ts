@@ -6,6 +6,7 @@ import { mount } from '../../foundation/testing/mount';
 import '..';
 import { Contact } from '../records/contact';
 import { ContactInfo } from './contact-form';
+import { ContactList } from './contact-list';
 import { ContactSelector } from './contact-selector';
 import { ContactTray } from './contact-tray';
 import { deleteContact, sendContact } from './send-contact';
@@ -196,6 +197,23 @@ test('nobody deletes a successor, or gives them what belongs to whom they follow
   expect(corrected.CONTACT_NAME).toBe('Bob Berg');
   for (const step of steps) await step();
   expect(sentOf()).toEqual(['CustomerContact.Update', 'CustomerContact.Update', 'CustomerContact.Delete']);
+});
+
+test('somebody who was removed goes before the list has loaded again', async () => {
+  notices = recordedNotices({ confirm: true });
+  signIn('OP_ORDER_ENTRY_UPD');
+  rows = [ida, { ...ida, SEQUENCE_NO: '2', CONTACT_NAME: 'BOB BERG' }];
+  const list = mount(ContactList, { params: { TQ_LOC: 'TX1', CUSTOMER_NO: '100' }, height: 500 });
+  const names = () => list.getStore()!.rows.map((each) => each.CONTACT_NAME);
+  await expect.poll(names).toEqual(['Ida Marlowe', 'Bob Berg']);
+  let isDeleted = false;
+  fakeServer(({ name }) => {
+    if (isDeleted) return new Promise(() => {});
+    isDeleted = name === 'CustomerContact.Delete';
+    return { rows };
+  });
+  await list.removeContact(list.getStore()!.rows[0]!);
+  expect(names()).toEqual(['Bob Berg']);
 });
 
 test('the sister company takes any phone, and describes people by their types or in its own words', async () => {

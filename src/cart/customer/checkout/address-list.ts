@@ -81,7 +81,11 @@ export class AddressList extends define(List<BookAddress>, {
         (await isAnother(address, 'LINE_1', () => catchUpEntry(address)))
           ? { success: false }
           : accountProfile.deleteUserAddress(entry),
-      saved: () => this.getDeleted()?.(address),
+      saved: () => {
+        this.getDeleted()?.(address);
+        // Until the list has loaded again, people would delete it a second time.
+        this.getStore()?.remove(address);
+      },
     });
   }
 

@@ -29,6 +29,7 @@ import { FreightAccount } from './freight-account';
 import { FreightInfo } from './freight-info';
 import { GuestLogin } from './guest-login';
 import { PaymentCardEditor } from './payment-card-editor';
+import { PaymentCardList } from './payment-card-list';
 import { PaymentInfo } from './payment-info';
 import { placeOrder, saveStep, synchronizeCart } from './place-order';
 import { OrderInfo } from './order-info';
@@ -348,6 +349,24 @@ test('nobody pays with a card that a colleague has deleted meanwhile', async () 
   await orderData.PAYMENT_CARDS!.reload();
   await expect.element(page.getByRole('radio', { name: 'Add New Payment Card' })).toBeChecked();
   expect(orderData.PAYMENT_CARD.NUMBER).toBe('');
+});
+
+test('a deleted address or card goes before its list has loaded again', async () => {
+  const orderData = await signedIn(webStore);
+  await fillIn(orderData);
+  const { ADDRESSES, PAYMENT_CARDS } = orderData;
+  const book = mount(AddressList, { store: ADDRESSES, height: 300 });
+  const cards = mount(PaymentCardList, { order: orderData });
+  let isDeleted = false;
+  fakeServer(({ name }) => {
+    if (/Delete|ChargeCardUpdate/.test(name)) isDeleted = true;
+    else return isDeleted ? new Promise(() => {}) : { addresses: entries };
+    return {};
+  });
+  book.getSwipeActions()![1]!.handler(ADDRESSES!.rows[1]!);
+  await expect.poll(() => ADDRESSES!.rows.map(({ NAME }) => NAME)).toEqual(['Office']);
+  cards.getSwipeActions()![1]!.handler(PAYMENT_CARDS!.rows[0]!);
+  await expect.poll(() => PAYMENT_CARDS!.count).toBe(0);
 });
 
 test('a billing address is kept as the usual one only for whoever has an account', async () => {
