@@ -168,8 +168,7 @@ async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
 function tellOfOtherAccount(lines: Store<CartItem>) {
   const { userData, customerNo } = user;
   if (!(userData instanceof TqCom) || userData.account) return;
-  const elsewhere = lines.allRows.filter((line) => line.isPricedElsewhere);
-  const other = elsewhere
+  const other = lines.allRows
     .map(({ pricedFor }) => pricedFor.split(' ')[1])
     .find((each) => each && each !== customerNo);
   if (!other) return;
@@ -185,6 +184,8 @@ const renewing = new WeakMap<Store<CartItem>, Promise<Failure | undefined>>();
  */
 export function renewPrices(lines: Store<CartItem>): Promise<Failure | undefined> {
   if (!renewing.has(lines)) tellOfOtherAccount(lines);
+  // These have no price to come, and are for this account from now on.
+  for (const line of lines.allRows) if (isInOwnWords(line)) line.pricedFor = currentPlace() ?? '';
   const renewed = renewing.get(lines) ?? renewAll(lines).finally(() => renewing.delete(lines));
   renewing.set(lines, renewed);
   return renewed;

@@ -136,7 +136,10 @@ test('people read that what lies in their cart is sold in another unit by now', 
   ]);
 });
 
-test('a customer who signs in anew reads once that their cart was filled for another account', async () => {
+test.each([
+  ['a product', () => product('1')],
+  ['their own words', () => inOwnWords('Red belt')],
+])('who signs in anew reads once that a cart with %s was for another account', async (_, wanted) => {
   const notices = recordedNotices();
   fakeSession();
   fakeServer(() => ({ itemList: [{ itemNo: '1', unitPrice: 2 }] }));
@@ -150,7 +153,7 @@ test('a customer who signs in anew reads once that their cart was filled for ano
     return notices.shown.length;
   };
   temporary(() => session.setUserFacade(null));
-  cart.addProducts([product('1')]);
+  cart.addProducts([wanted()]);
   expect(await seeCartFor('100')).toBe(0);
   expect(await seeCartFor('200', {})).toBe(0);
   expect(await seeCartFor('100')).toBe(1);
