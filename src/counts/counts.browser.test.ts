@@ -810,19 +810,20 @@ test.each([
   expect(item!.ACTUAL_COUNT).toBe(count);
 });
 
-test('on a keyboard, the count is typed right after the item was looked for', async () => {
-  const group = await begun();
-  const page = mount(GroupPage, { countGroup: group });
-  const search = page.getCounting()!.getSearchBox()!;
-  search.focus();
-  search.setValue('00000002');
-  typeKeys('\n', 200);
-  const pad = page.getCounting()!.getDetail()!.getKeypad()!;
-  await expect.poll(() => pad.getItem()).toBe(group.ITEMS.rows[1]);
-  typeKeys('7', 200);
-  await page.save();
-  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, null]);
-});
+test.each(['{Enter}', '{Tab}'])(
+  'on a keyboard, the count is typed right after the item was looked for: %s',
+  async (end) => {
+    const group = await begun();
+    const page = mount(GroupPage, { countGroup: group });
+    page.getCounting()!.getSearchBox()!.focus();
+    await userEvent.keyboard(`00000002${end}`);
+    const pad = page.getCounting()!.getDetail()!.getKeypad()!;
+    await expect.poll(() => pad.getItem()).toBe(group.ITEMS.rows[1]);
+    await userEvent.keyboard('7');
+    await page.save();
+    expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 7, null]);
+  },
+);
 
 test('on a keyboard, Enter goes on from an item that was tapped in the list, or whose last figure was', async () => {
   await tab.viewport(1024, 768);

@@ -41,6 +41,16 @@ class ItemSearch extends define(SearchBox, {
   type: 'count_search_box',
   settings: { beforeScan: null as (() => unknown) | null },
 }) {
+  protected override ready() {
+    super.ready();
+    // Some scanners end with Tab. What is typed next is the count of the item that was looked for.
+    this.listen(this.getTxtSearch()!.el, 'keydown', (event) => {
+      if (event.key !== 'Tab' || event.shiftKey || !this.getValue().trim()) return;
+      event.preventDefault();
+      this.search();
+    });
+  }
+
   override scan() {
     this.getBeforeScan()?.();
     return super.scan();
