@@ -125,6 +125,18 @@ test('what one tab of the browser has ordered is no longer in the cart of anothe
   expect(shown()).toBe('');
 });
 
+/** The browser has kept the page while its person was at another address, and tells it nothing of what was kept since. */
+const comeBack = () => window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+
+test('whoever comes back to a page adds to what they have put into the cart since they left it', async () => {
+  const { shown, add } = await started(guest);
+  await (await started(guest)).add('1');
+  comeBack();
+  await expect.poll(shown).toBe('1: 1');
+  await add('2');
+  expect((await started(guest)).shown()).toBe('1: 1, 2: 1');
+});
+
 test('a guest who signs in before the order has come takes the cart along, too', async () => {
   await (await started(ann)).add('2');
   const before = await started(guest);
@@ -490,6 +502,7 @@ test('everybody whose cart the browser can’t keep reads so once, and still tak
   const told = () => notices.shown.filter((text) => text.includes('until you close this page')).length;
   for (const itemNo of ['1', '2']) await add(itemNo);
   expect(told()).toBe(1);
+  comeBack();
   expect(await signIn(ann)).toBe('1: 1, 2: 1');
   const before = told();
   await signIn(bob);

@@ -74,6 +74,11 @@ export class Order extends base implements OrderFacade {
       } else if (key === 'orderData') this.forCustomers.followOthers(false);
       else if (key === 'cartItems' || key === 'orderData-userId') this.forCustomers.followOthers(true);
     });
+    // Safari doesn't tell it to a page that people come back to from another address.
+    globalThis.addEventListener?.('pageshow', ({ persisted }) => {
+      const { forCustomers } = this;
+      if (persisted && !this.isInternal && forCustomers.cartItems.isKept) forCustomers.followOthers(true);
+    });
   }
 
   /** Another tab has placed or deleted an order of staff, unless it only waits while a colleague has one there. */
