@@ -16,6 +16,8 @@ test.each([
     'Call\nAsk\nWrite',
     'Call\nAsk\nWrite\nBusy',
   ],
+  ['both have written above', 'Call', 'Busy\nCall', 'Sent prices\nCall', 'Sent prices\nBusy\nCall'],
+  ['each has corrected another line', 'May\nAnn', 'June\nAnn', 'May\nBob', 'June\nBob'],
   ['both have rewritten it', 'Call', 'Write', 'Visit', 'Visit\nWrite'],
 ])('words of which %s', (_what, begun, mine, theirs, joined) => {
   const own = ActivityComment.read({ DESCRIPTION: begun }).deepClone();

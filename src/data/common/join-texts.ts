@@ -8,8 +8,8 @@ const sent = new WeakMap<object, Readonly<Record<string, Sent>>>();
 
 /**
  * With what text a record is to be sent into which two people have written: whatever one of them has only added joins
- * what the other one has made of it. Where both have rewritten it, both texts stay. With `isShown` the text takes the
- * place of `mine` where the person writes.
+ * what the other one has made of it, and changes of different lines both count. Where both have rewritten the same, both
+ * texts stay. With `isShown` the text takes the place of `mine` where the person writes.
  */
 export function joinTexts(
   record: object,
@@ -42,6 +42,29 @@ function join(begun: string, mine: string, theirs: string) {
   if (mine === begun) return theirs;
   if (theirs === begun || theirs === mine) return mine;
   const [changed, added] = hasAdded(begun, mine) ? [theirs, mine] : [mine, theirs];
-  const both = hasAdded(begun, added) ? [changed, added.slice(begun.length).trim()] : [theirs, mine];
-  return both.filter(Boolean).join('\n');
+  if (!hasAdded(begun, added)) return joinLines(begun, mine, theirs);
+  return bothOf(changed, added.slice(begun.length).trim());
+}
+
+const bothOf = (...texts: readonly string[]) => texts.filter(Boolean).join('\n');
+
+/** Many write what is new above the rest, and it would stand there twice. */
+function joinLines(begun: string, mine: string, theirs: string) {
+  const lines = begun.split('\n');
+  const [first, next] = [theirs, mine]
+    .map((text) => changeOf(lines, text.split('\n')))
+    .toSorted((one, other) => one.from - other.from || one.to - other.to);
+  if (first!.to > next!.from) return bothOf(theirs, mine);
+  for (const { from, to, added } of [next!, first!]) lines.splice(from, to - from, ...added);
+  return lines.join('\n');
+}
+
+/** The lines from which on a text was changed, and up to which, with those that are there now. */
+function changeOf(begun: readonly string[], lines: readonly string[]) {
+  const most = Math.min(begun.length, lines.length);
+  let from = 0;
+  while (from < most && lines[from] === begun[from]) from++;
+  let after = 0;
+  while (after < most - from && lines.at(-1 - after) === begun.at(-1 - after)) after++;
+  return { from, to: begun.length - after, added: lines.slice(from, lines.length - after) };
 }
