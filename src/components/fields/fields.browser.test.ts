@@ -259,11 +259,15 @@ describe('typing', () => {
     expect([digitsOf(input.getValue()), input.control.selectionStart]).toEqual(['5955123456', 3]);
   });
 
-  test.each([0, 6, 14])('begins another phone number in a whole one, tapped at %i', async (at) => {
+  test.each([
+    [0, '8175550199'],
+    [6, '(817) 555-0199'],
+    [14, '(817) 555-0199'],
+  ])('begins another phone number in a whole one, tapped at %i, with %s', async (at, typed) => {
     const input = mount(Phone, { value: '8525550153' });
     input.control.focus();
     input.control.setSelectionRange(at, at);
-    await userEvent.keyboard('8175550199');
+    await userEvent.keyboard(typed);
     expect(input.getValue()).toBe('(817) 555-0199');
     // A digit of it can still be mended.
     input.control.blur();

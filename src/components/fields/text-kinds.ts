@@ -112,7 +112,7 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
     super.left();
   }
 
-  /** A whole number has no room for further digits: with them, another one begins, wherever the tap was. */
+  /** A whole number has no room for further digits: with them or “(”, another one begins, wherever the tap was. */
   #another(text: string, before: string) {
     const isWhole = !isForeign(before) && countOf(before) === places.length;
     const written = this.format(before);
@@ -120,7 +120,7 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
     const start = end - text.length + written.length;
     const added = text.slice(start, end);
     // What takes the place of a part of it stays there.
-    const isFurther = /[\d+]/.test(added) && text.slice(0, start) + text.slice(end) === written;
+    const isFurther = /[\d+(]/.test(added) && text.slice(0, start) + text.slice(end) === written;
     return isWhole && isFurther ? added : text;
   }
 }
