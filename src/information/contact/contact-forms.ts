@@ -1,4 +1,5 @@
 import {
+  Code,
   Email,
   FieldRow,
   FormFooter,
@@ -66,7 +67,7 @@ class Place extends define(person.Form, {
     txtCity: person(Text, 'city', { placeholder: 'City', autocomplete: 'address-level2' }),
     row: element(FieldRow),
     txtState: person(Text, 'state', { placeholder: 'State' }),
-    txtZip: person(Text, 'zip', { placeholder: 'Zip Code', maxLength: 10, autocomplete: 'postal-code' }),
+    txtZip: person(Code, 'zip', { placeholder: 'Zip Code', maxLength: 10, autocomplete: 'postal-code' }),
   },
   eLayout: ['txtAddress', 'txtCity', { name: 'row', children: ['txtState', 'txtZip'] }],
 }) {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { Lead } from '../records/lead';
@@ -11,6 +12,16 @@ const replies: Record<string, object> = {
   'Lists.AuStates': codes('NSW'),
   'lists.geoCodesByCityState': { taidArray: [{ COUNTY: 'FULTON', GEOCODE: '44' }] },
 };
+
+test('another zip code takes the place of the one that is tapped', async () => {
+  fakeServer(({ name }) => replies[name] ?? {});
+  fakeSession();
+  const lead = Lead.read({ SHIP_TO_COUNTRY: 'LAND US', SHIP_TO_ZIP: '30318', USE_BILLING: false });
+  const form = mount(ShippingAddress, { value: lead });
+  await page.getByRole('textbox', { name: 'Zip Code' }).click();
+  await userEvent.keyboard('77002');
+  expect(form.getValue().SHIP_TO_ZIP).toBe('77002');
+});
 
 test('an address takes neither state, county nor postal code along into another country', async () => {
   fakeServer(({ name }) => replies[name] ?? {});

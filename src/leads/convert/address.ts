@@ -1,5 +1,5 @@
 import { allStateLists, isHome, postalCodeOf } from '../../components/field-panels/postal-code';
-import { inputsOf, PlainText, Text } from '../../components/fields';
+import { Code, inputsOf, PlainText, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { bindings, define } from '../../foundation/component';
 import { Lead } from '../records/lead';
@@ -26,7 +26,7 @@ function inputs(prefix: Prefix) {
     txtMore: lead(Text, name('ADDRESS_2'), { placeholder: 'Street Address (Opt.)' }),
     txtCity: lead(PlainText, name('CITY'), { placeholder: 'City', errorName: 'city', required: true }),
     selState: lead(fastFind.ValidCodes, name('STATE'), { placeholder: 'State', required: true }),
-    txtZip: lead(Text, name('ZIP'), {
+    txtZip: lead(Code, name('ZIP'), {
       placeholder: 'Zip Code',
       errorName: 'Zip/Postal Code',
       required: true,

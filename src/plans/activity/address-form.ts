@@ -1,5 +1,6 @@
 import { allStateLists } from '../../components/field-panels/postal-code';
 import { inputsOf, Phone, Text } from '../../components/fields';
+import { replaceWhenTapped } from '../../components/fields/replace-when-tapped';
 import { fastFind } from '../../components/lookups';
 import { bindings, define } from '../../foundation/component';
 import { ActivityAddress } from '../records/activity';
@@ -31,6 +32,7 @@ export class AddressForm extends define(address.Form, {
 
   protected override ready() {
     super.ready();
+    replaceWhenTapped(this.getZip()!);
     this.emptyWithout(({ COUNTRY_CD }) => COUNTRY_CD, ['ZIP']);
   }
 

@@ -270,6 +270,10 @@ test('an address abroad has its country’s tax district, and at home again its 
   await expect.poll(() => [edited.country, edited.export]).toEqual(['', false]);
   expect([form.getSelCountry(), ...district()]).toEqual([null, '44', 'Dallas', 'TX1']);
   expect([edited.state, edited.zip]).toEqual(['TX', '75201']);
+  // Another one takes the place of the one that is tapped.
+  await page.getByRole('textbox', { name: 'Zip Code' }).click();
+  await userEvent.keyboard('77002');
+  expect(edited.zip).toBe('77002');
 });
 
 test('an address in another city has that city’s county', async () => {

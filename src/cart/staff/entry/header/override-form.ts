@@ -1,6 +1,7 @@
 import type { CountyGeocode } from '../../../../data/common/county-geocode';
 import { stateLists } from '../../../../components/field-panels/postal-code';
 import { Checkbox, inputsOf, Phone, Text } from '../../../../components/fields';
+import { replaceWhenTapped } from '../../../../components/fields/replace-when-tapped';
 import { fastFind } from '../../../../components/lookups';
 import { holdMask } from '../../../../data/request/view-mask';
 import { bindings, define, field } from '../../../../foundation/component';
@@ -68,6 +69,7 @@ export class OverrideForm extends define(address.Form, {
 
   protected override ready() {
     super.ready();
+    replaceWhenTapped(this.getTxtZip()!);
     this.getChkExport()!.on('value_changed', (_field, isExport) => {
       if (!isExport) this.#leaveCountry(['state', 'zip']);
     });
