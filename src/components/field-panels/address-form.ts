@@ -10,7 +10,7 @@ class ZipContainer extends define(FieldSet, {
   settings: { name: 'zipContainer' },
   eConfig: {
     row: element(FieldRow),
-    txtPostal: element(Text, {
+    txtPostal: element(Code, {
       name: 'ZIP',
       placeholder: 'Zip Code',
       errorName: 'Zip/Postal Code',
