@@ -82,3 +82,26 @@ test.each([
   await expect.poll(() => seen(after).count()).toBe(2);
   expect(await seen(before).count()).toBe(0);
 });
+
+test('the address and the way back are right also after more pages than browsers remember', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'MANAGER');
+  const hash = () => new URL(page.url()).hash;
+  const tab = (name: string) => page.getByRole('tab', { name }).click();
+  await expect.poll(hash).toMatch(/^#sales/);
+  const home = hash();
+  await page.getByText('Unread Leads').waitFor();
+  await page.evaluate(() => (location.hash = 'leads/list'));
+  const rows = page.locator('.master .row').filter({ visible: true });
+  for (let row = 0; row < 60; row++)
+    await rows
+      .filter({ hasText: row % 2 ? 'Mill Ln' : 'Mill Rd' })
+      .first()
+      .click();
+  await tab('Home');
+  await expect.poll(hash).toBe(home);
+  await tab('Manage');
+  await expect.poll(hash).toMatch(/^#orders/);
+  await page.goBack();
+  await expect.poll(hash).toBe(home);
+});

@@ -10,6 +10,9 @@ interface Mark {
   readonly list?: string;
 }
 
+/** Browsers forget the entries before so many. */
+const KEPT = 50;
+
 const current = (): Partial<Mark> => history.state ?? {};
 
 const read = () => location.hash.slice(1);
@@ -20,6 +23,12 @@ export function addressBar(): HashPlace {
   let { entry = 0, owner: before } = current();
   /** The same, but where the browser really is, also while the application has it go elsewhere. */
   let here = entry;
+  /** Nothing happens where the browser is to go further back than this. */
+  let oldest = 0;
+  const standAt = (next: number) => {
+    entry = next;
+    oldest = Math.min(entry, Math.max(oldest, entry - KEPT + 1));
+  };
   let owner: string | undefined;
   /** The entry that the browser goes to for the application. Other changes wait until it is there. */
   let target: number | null = null;
@@ -53,7 +62,7 @@ export function addressBar(): HashPlace {
     // Whose page somebody goes to while the application starts is looked at once it is known who they are.
     if (owner === undefined) before = state?.owner;
     const left = entry;
-    entry = here;
+    standAt(here);
     mark(owner !== undefined && !!state?.owner && state.owner !== owner);
     changed(state ? left : null);
   });
@@ -67,7 +76,7 @@ export function addressBar(): HashPlace {
     },
     read,
     write(hash, replace, list) {
-      if (!replace) entry++;
+      if (!replace) standAt(entry + 1);
       const state: Mark = { entry, owner };
       inTurn(() => {
         here = state.entry;
@@ -77,8 +86,9 @@ export function addressBar(): HashPlace {
         history[replace ? 'replaceState' : 'pushState']({ ...state, list: list ?? kept }, '', `#${hash}`);
       });
     },
-    goTo(next) {
-      entry = next;
+    goTo(wanted) {
+      const next = Math.max(wanted, oldest);
+      standAt(next);
       inTurn(() => {
         if (here === next) return;
         target = next;
