@@ -114,8 +114,9 @@ export class ExpressOrderEntry extends define(Container, {
   static css = 'form';
   static bindings = bindings<ExpressOrderEntry>({
     txtItem: { disabled: (me) => me.getIsAdded(), cls: (me) => (me.getFound() ? 'valid' : '') },
+    // What was typed stays while the number is corrected.
     numQty: {
-      when: (me) => !!me.getFound() || me.getIsAwaited(),
+      hidden: (me) => !me.getFound() && !me.getIsAwaited(),
       disabled: (me) => me.getIsAdded(),
     },
     btnOperation: {
@@ -237,6 +238,7 @@ export class ExpressOrderEntry extends define(Container, {
 
   /** Ready for the next number. */
   reset() {
+    this.getNumQty()!.setValue(1);
     this.getTxtItem()!.setValue('');
     this.getTxtItem()!.focus();
   }

@@ -91,6 +91,26 @@ test('what is typed behind a number that is still looked up is its quantity', as
   await expect.poll(() => added).toEqual([['33333: 12']]);
 });
 
+test.each([ExpressOrderTablet, ExpressOrderPhone])(
+  'a quantity stays while its number is corrected, and isn’t that of the next one',
+  async (screen) => {
+    fakeSession();
+    fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));
+    const express = mount(screen as typeof ExpressOrderTablet, { width: 900, height: 600 });
+    const [number, quantity] = ['Item#, MFP#, TQNO or SKU', 'Qty'].map((each) =>
+      page.getByPlaceholder(each).last(),
+    );
+    await userEvent.fill(number!, '33333');
+    await expect.element(quantity!).toBeVisible();
+    await userEvent.fill(quantity!, '12');
+    for (const next of ['44444', '55555']) {
+      await userEvent.fill(number!, next);
+      await page.getByRole('button', { name: 'Add', exact: true }).click();
+    }
+    await expect.poll(() => asText(express['wanted'])).toEqual(['44444: 12', '55555: 1']);
+  },
+);
+
 test.each([
   { screen: ExpressOrderTablet, missing: 'Not added' },
   // Also in a browser's window that isn't high, with its keyboard.
