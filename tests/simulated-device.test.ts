@@ -9,6 +9,11 @@ const openLink = (page: Page, link: string) =>
     link,
   );
 
+const pressBack = (page: Page) =>
+  page.evaluate(() =>
+    (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice.hand.pressBack(),
+  );
+
 test('a browser that plays a device keeps its local database', async () => {
   const page = await open('phone');
   const query = (sql: string) =>
@@ -26,10 +31,6 @@ test('the back button closes what is on top and then goes back, and a link opens
   const page = await open('tablet');
   await page.goto(`${inject('address')}?device=simulated`);
   await continueAs(page, 'SALES');
-  const pressBack = () =>
-    page.evaluate(() =>
-      (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice.hand.pressBack(),
-    );
   const heading = (name: string) => page.getByRole('heading', { name, exact: true });
   await heading('Performance Dashboard').waitFor();
   await openLink(page, 'torvek://locations');
@@ -38,13 +39,32 @@ test('the back button closes what is on top and then goes back, and a link opens
   await heading('Performance Dashboard').waitFor({ state: 'hidden' });
   await page.getByRole('button', { name: 'TX13', exact: true }).click();
   await heading('Lone Star').waitFor();
-  await pressBack();
+  await pressBack(page);
   await heading('Lone Star').waitFor({ state: 'detached' });
   await heading('Locations').waitFor();
-  await pressBack();
+  await pressBack(page);
   await heading('Performance Dashboard').waitFor();
-  await pressBack();
+  await pressBack(page);
   await heading('Performance Dashboard').waitFor();
+});
+
+test('the back button goes on also where the browser knows nothing that was seen before', async () => {
+  const page = await open('tablet');
+  await page.goto(`${inject('address')}?device=simulated`);
+  await continueAs(page, 'MANAGER', 'activities/list');
+  const activity = page.getByText('sealed housings').filter({ visible: true }).first();
+  await activity.waitFor();
+  await page.evaluate(() => (location.hash = 'leads/list'));
+  const leads = page.locator('.master .row').filter({ visible: true });
+  for (let row = 0; row < 60; row++)
+    await leads
+      .filter({ hasText: row % 2 ? 'Mill Ln' : 'Mill Rd' })
+      .first()
+      .click();
+  await page.getByRole('button', { name: 'Back', exact: true }).click();
+  await activity.waitFor();
+  await pressBack(page);
+  await page.getByRole('heading', { name: 'Performance Dashboard' }).waitFor();
 });
 
 test('a link asks whoever would lose what they have typed above the tabs', async () => {

@@ -14,7 +14,7 @@ import { showShakeMenu } from './shake-menu';
 /** One page back, and from the first page of another tab to the first tab. */
 async function stepBack(main: TqMain): Promise<void> {
   // Beside a list, the history knows what was seen before.
-  if (history.state.entry && main.visiblePage.el.closest('.master-nav.wide')) return history.back();
+  if (router.canGoBack && main.visiblePage.el.closest('.master-nav.wide')) return history.back();
   if (main.holdsBack()) return;
   const view = main.isCovered ? main.activeItem : main.getActiveTab();
   if (view instanceof Navigator && view.canGoBack) await view.goBack({ destroy: true });

@@ -71,6 +71,9 @@ export function addressBar(): HashPlace {
     get entry() {
       return entry;
     },
+    get isFirst() {
+      return entry === oldest;
+    },
     get list() {
       return current().list;
     },

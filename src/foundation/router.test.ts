@@ -58,6 +58,9 @@ function setUp(start = '') {
     get entry() {
       return entry;
     },
+    get isFirst() {
+      return !entry;
+    },
     read,
     write,
     goTo: (next) => void (entry = next),

@@ -19,6 +19,8 @@ export * from './route';
 export interface HashPlace {
   /** The number of the current entry in the history. */
   readonly entry: number;
+  /** The browser knows none before it. */
+  readonly isFirst: boolean;
   /** The hash of the list that opened the current entry's page by itself. */
   readonly list?: string;
   read(): string;
@@ -158,6 +160,11 @@ export class Router {
     if (!before.hasCome) before.abandon();
   }
 
+  /** The browser knows what was seen before. */
+  get canGoBack() {
+    return !this.place.isFirst;
+  }
+
   add(...routes: readonly Route[]) {
     this.routes.push(...routes);
   }
@@ -239,7 +246,7 @@ export class Router {
     const isPassed = page ? page === seen && !wasOpening : known && isBack;
     if (seen && isPassed) {
       // At the ends there may be nowhere to go on to; in between, whoever returns finds what was there.
-      if (!isBack || !entry) this.#name(seen, view!.visibleRoute ?? hash);
+      if (!isBack || place.isFirst) this.#name(seen, view!.visibleRoute ?? hash);
       place.goOn(isBack ? -1 : 1);
     } else if (page) {
       // After a reload a page can lie below the one before it, which ends then.
