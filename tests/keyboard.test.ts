@@ -218,6 +218,7 @@ test('a counter with a scanner adds each product once, and types how many are wa
   const quantities = () =>
     page
       .locator('input[aria-label=Qty]')
+      .filter({ visible: true })
       .evaluateAll((all) => all.map((each) => (each as HTMLInputElement).value));
   await expect.poll(quantities).toEqual(['1', '12']);
 });
