@@ -66,7 +66,10 @@ export interface OrderFacade {
     orderCtlNo: string,
     options?: { readonly route?: boolean; readonly isQuote?: boolean },
   ): Promise<Done>;
-  /** To be called before anybody takes an order as the server has it: prices may only be tried out there. */
+  /**
+   * To be called before anybody takes an order as the server has it: prices may only be tried out there, and the last
+   * change may still be on its way.
+   */
   endTrials(orderCtlNo: string): Promise<unknown>;
 }
 
@@ -126,5 +129,5 @@ export const order: Omit<OrderFacade, 'loaded'> = {
   createNewOrderWith: (...given) => act((it) => it.createNewOrderWith(...given)),
   orderFor: (...given) => act((it) => it.orderFor(...given)),
   openOrder: (...given) => act((it) => it.openOrder(...given)),
-  endTrials: async (orderCtlNo) => facade?.endTrials(orderCtlNo),
+  endTrials: async (orderCtlNo) => facade?.endTrials(orderCtlNo).finally(holdMask()),
 };

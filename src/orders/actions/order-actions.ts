@@ -89,7 +89,7 @@ async function isAsSeen(quote: Transaction): Promise<boolean> {
   if (!seen || totalIn(data) === seen) return true;
   await lines.renew({ unseen: true }).finally(holdMask());
   const message = data.rows?.length
-    ? `Somebody else has changed this quote meanwhile. The total is now ${formatMoney(totalIn(data))}.`
+    ? `This quote has been changed meanwhile. The total is now ${formatMoney(totalIn(data))}.`
     : 'Somebody else has deleted this quote meanwhile.';
   void alert({ title: 'Quote Changed', message });
   return false;

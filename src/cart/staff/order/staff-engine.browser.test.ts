@@ -1150,6 +1150,21 @@ describe('another order', () => {
     expect(tried().map((each) => block(each, 'itemInfo').unitSellPrice)).toEqual([9, 2]);
   });
 
+  test('is copied or ordered elsewhere only once its last change has arrived', async () => {
+    begun(item('1', 1));
+    let answer = (_reply: object) => {};
+    answers['TorvekMobileShoppingCart.UpdateItems'] = () => new Promise((resolve) => (answer = resolve));
+    const [line] = host.cartItems.allRows;
+    line!.opQtyOrdered = 7;
+    void engine.updateCartItem(line!);
+    const settled: string[] = [];
+    const ends = ['9000001', '7'].map((ocn) => engine.endTrials(ocn).then(() => settled.push(ocn)));
+    await expect.poll(() => server.names()).toContain('TorvekMobileShoppingCart.UpdateItems');
+    expect(settled).toEqual(['7']);
+    answer(order(item('1', 7)));
+    await Promise.all(ends);
+  });
+
   test('takes a price that was tried out back the next time where the server has not answered', async () => {
     begun(item('1', 1));
     const name = 'TorvekMobileShoppingCart.UpdateMultipleItemFields';

@@ -608,7 +608,7 @@ export class StaffEngine {
 
   /**
    * To be called before the order or its page is left: nobody else may take what was tried out for its prices. With a
-   * number, only where that is the order.
+   * number, only where that is the order. Settles once the server has every change.
    */
   async endTrials(orderCtlNo = this.host.orderData.orderCtlNo) {
     const { cartItems, orderData } = this.host;
@@ -634,7 +634,7 @@ export class StaffEngine {
         if (success || fate === 'refused') cartItems.setTrial(line, null);
       }),
     );
-    await Promise.all(endings);
+    await Promise.all([...endings, this.#last]);
   }
 
   // Where the goods come from.
