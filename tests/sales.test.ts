@@ -105,6 +105,9 @@ test('what was tapped in a card stands beside it on a tablet, and follows the lo
   await password.waitFor({ state: 'detached' });
   await page.waitForLoadState('networkidle');
   await title(/^Orders Created - .*6 Months$/);
+  // The card has the month's orders, which it isn't made up of.
+  expect(await marked.count()).toBe(0);
   await page.getByRole('tab', { name: 'Daily' }).nth(1).click();
   await title(/^Orders Created - \d+\/\d+\/\d+$/);
+  await expect.poll(() => marked.count()).toBe(1);
 });

@@ -37,8 +37,7 @@ export class SalesInsightSummaryList extends define(SummaryList, {
       { text: 'Trends', icon: 'chart-line', kind: 'steel', handler: (row: Row) => me.openChart(row) },
     ],
     marked: (me) => {
-      const shown = me.getShown();
-      const type = me.isMine(shown) ? shown.asked.DATA_TYPE : null;
+      const type = me.shownType;
       return ({ DATA_TYPE }: Row) => DATA_TYPE === type;
     },
   });

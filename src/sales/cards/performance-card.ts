@@ -28,8 +28,7 @@ export class SalesPerformanceSummaryList extends define(SummaryList, {
     // An account's figures aren't broken down.
     disableTap: (me) => me.isAboutAccount,
     marked: (me) => {
-      const shown = me.getShown();
-      const type = me.isMine(shown) ? shown.asked.DATA_TYPE : null;
+      const type = me.shownType;
       return (row: Row) => typeOf(row)?.id === type;
     },
   });

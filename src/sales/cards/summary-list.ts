@@ -60,6 +60,15 @@ export class SummaryList extends define(List<any>, {
     return false;
   }
 
+  /** The figure that stands beside the card, unless it is of another time span, as after a reload. */
+  get shownType(): string | null {
+    const page = this.getShown();
+    if (!this.isMine(page)) return null;
+    const { DATA_TYPE, REQUEST_TYPE } = page.asked;
+    const asked = this.askedAbout(DATA_TYPE);
+    return [asked, chartOf(asked)].some((each) => each.REQUEST_TYPE === REQUEST_TYPE) ? DATA_TYPE : null;
+  }
+
   get latestDay() {
     return addDays(today(), -this.getDaysBehind());
   }
