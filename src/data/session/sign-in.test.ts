@@ -812,6 +812,19 @@ test.each([
   expect((await saved!).success).toBe(control === 'expire');
 });
 
+test('a page of idle people asks nothing as a guest, who reads other prices, until they sign in again', async () => {
+  await signIn.login('sales', password);
+  signIn.stayFor(Promise.reject(new Error('Half typed')));
+  await signIn.logout({ isIdle: true });
+  await dialogOpens();
+  practice.sent.length = 0;
+  const asked = note('midnight');
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(practice.names()).toEqual([]);
+  expect(await signIn.loginAgain(password)).toBe(true);
+  expect((await asked).success).toBe(true);
+});
+
 test('what a person still waits for when they have gone covers the page for nobody else', async () => {
   await signIn.login('sales', password);
   await practice.control('silent', { operation: server.updateNotebook.name });

@@ -433,6 +433,8 @@ export class SignIn
   #lockOut() {
     if (!this.#dialog) {
       leaveSession();
+      // Without a session the server answers as it does guests, who pay other prices.
+      requestQueue.close();
       this.#askUnseen({ title: defaultTexts.expireTitle, message: defaultTexts.expireMessage });
     }
     return false;
