@@ -1,5 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { addDays } from '../../components/dates/calendar';
+import { today } from '../../components/dates/today';
 import { isChanged } from '../../components/navigation/unsaved';
 import { bringOrderBy, type OrderFacade } from '../../components/order';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
@@ -200,14 +202,15 @@ test('a number that has been found is read as a whole on a tablet that is held u
   expect(scrollWidth).toBe(clientWidth);
 });
 
-test('what is on the list costs what the account pays for which somebody acts by now', async () => {
+test('what is on the list costs what the account pays for which somebody acts by now, also the next morning', async () => {
   const account = { type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', allowOrder: 'Y' };
   user.setUserData(recordOf({ ...account, customerNum: '100' }));
   temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
   fakeSession();
+  let rise = 0;
   fakeServer(({ fields: { searchTerm, itemNo = searchTerm } }) => ({
     itemCount: 1,
-    itemList: [{ itemNo, unitPrice: user.customerNo === '100' ? 2 : 3 }],
+    itemList: [{ itemNo, unitPrice: rise + (user.customerNo === '100' ? 2 : 3) }],
   }));
   mount(ExpressOrderTablet, { width: 900, height: 600 });
   const number = page.getByPlaceholder('Item#, MFP#, TQNO or SKU');
@@ -218,4 +221,11 @@ test('what is on the list costs what the account pays for which somebody acts by
   user.renewUserData(recordOf({ ...account, customerNum: '200' })!);
   await expect.element(page.getByText('$3.00 ea')).toBeVisible();
   await expect.element(page.getByText('Unit Price$3.00')).toBeVisible();
+
+  vi.useFakeTimers({ toFake: ['Date'] });
+  temporary(() => vi.useRealTimers());
+  vi.setSystemTime(addDays(today(), 1));
+  rise = 1;
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.element(page.getByText('Unit Price$4.00')).toBeVisible();
 });

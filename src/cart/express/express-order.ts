@@ -1,5 +1,6 @@
 import { List } from '../../components/list/list';
 import { order } from '../../components/order';
+import { whenBack } from '../../components/when-back';
 import { notice } from '../../data/request/notice';
 import { Store } from '../../data/store';
 import { bindings, Container, define, element } from '../../foundation/component';
@@ -146,7 +147,9 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
   protected override ready() {
     super.ready();
     this.getItems()!.setStore(this.#items);
-    this.followChange(currentPlace, () => void renewPrices(this.#items));
+    const renew = () => void renewPrices(this.#items);
+    this.followChange(currentPlace, renew);
+    whenBack(this, renew);
     this.getEntry()!.on('addentry', (_entry, found) => void this.#items.add(lineFor(found)));
   }
 
