@@ -2,5 +2,5 @@
 export { accountOnDevice } from './account-on-device';
 export { authenticate } from './authenticate';
 export { LOGIN_ERRORS, loginMessage } from './login-failure';
-export { offlineReply } from './offline-reply';
+export { accountToKeep, offlineReply } from './offline-reply';
 export { takeBackPlace } from './take-back-place';

@@ -296,23 +296,23 @@ export class SignIn
     this.#number++;
   }
 
-  #begin({ reply, userName, password }: Accepted) {
+  #begin(accepted: Accepted) {
     const { session } = this;
+    const { reply } = accepted;
     session.currentMode = network.isOnline() ? MODE.ONLINE : MODE.OFFLINE;
     this.last?.note(reply.sessionId);
     if (reply.cookie) userStorage.writeCookie(reply.cookie);
     if (session.user.userId) userSettings.ensure(session.user.userId);
-    if (device.isNative) void this.#keepForOffline({ reply, userName, password });
+    if (device.isNative) void this.#keepForOffline(accepted);
     this.noteRequest();
     session.fire('login', reply);
   }
 
   /** The sign-in holds also when the device can't keep it for later. */
-  async #keepForOffline({ reply, userName, password }: Accepted) {
-    const { rolluptree, contactInfo, accessControl } = reply.user ?? reply.userInfo ?? {};
-    const account = { rolluptree, contactInfo, accessControl, userType: reply.USER_TYPE ?? '' };
+  async #keepForOffline(accepted: Accepted) {
     this.setUserSettings({ home: this.session.user.defaultRollup?.id });
-    await this.caches.saveUserCredentials({ userName, password, ...account }).catch(() => {});
+    const { accountToKeep } = await prepareSignIn();
+    await this.caches.saveUserCredentials(accountToKeep(accepted)).catch(() => {});
   }
 
   /** Renews the password behind the person's finger, or offers the finger to somebody new. */
