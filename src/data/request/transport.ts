@@ -29,8 +29,13 @@ export interface HttpReply {
 /** Calls `heard` whenever something shows that the line is alive, if it can tell. */
 export type Transport = (url: string, init: RequestInit, heard: () => void) => Promise<Response>;
 
-/** Files travel in forms of several parts or as long texts, for which a slow line needs its time. */
-const isLarge = (body: unknown) => body instanceof FormData || String(body).length > 100_000;
+/**
+ * Files travel in forms of several parts or as long texts, for which a slow line needs its time. To write photos as a body
+ * only to measure them would stop the page for seconds.
+ */
+const isLarge = (body: unknown) =>
+  body instanceof FormData ||
+  (body instanceof URLSearchParams && [...body.values()].join('').length > 100_000);
 
 const forSlowLines = () => import('./upload');
 
