@@ -394,6 +394,19 @@ test('the keyboard leads from the price to the cost and the profit', async () =>
   expect([price, cost, profit]).toEqual([30, 20, 25]);
 });
 
+test.each([
+  ['Price: 9, GP%: 50', 14],
+  ['GP%: 50, Price: 9', 9],
+  ['Price: 9, GP%: 50, Cost: 6', 12],
+])('whoever thinks again saves what they typed last: %s', async (typed, price) => {
+  const form = mount(CostingPricingPage, { pinnedLine, height: 700 });
+  for (const [, name, amount] of typed.matchAll(/(\S+:) (\d+)/g))
+    await userEvent.fill(page.getByRole('textbox', { name }), amount!);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => form.isEnded).toBe(true);
+  expect(changes().map((sent) => block(sent, 'itemInfo').unitSellPrice)).toEqual([price]);
+});
+
 test('a typed price stays in the currency in which it was typed', async () => {
   const { orderData } = order.forStaff;
   orderData.set({ locationProfile: { FUNCTIONAL_CURRENCY_CODE: 'CAD' } }, { dirty: false });

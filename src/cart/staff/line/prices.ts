@@ -90,9 +90,12 @@ export function calculated(line: OrderLine, typed: Typed, exchange: number): Cha
   });
 }
 
-/** The typed amounts as they are, a margin as its price. */
-export const asTyped = (line: OrderLine, typed: Typed, exchange: number) =>
-  withoutNull({
-    unitCost: typed.cost,
-    unitSellPrice: priceOf(typed, typed.cost ?? shownAmounts(line).cost, exchange),
+/** The typed amounts as they are, a margin as its price: whichever of the two was typed last counts. */
+export function asTyped(line: OrderLine, typed: Typed & { isProfitNewer?: boolean }, exchange: number) {
+  const { price, cost, profit, isProfitNewer } = typed;
+  const last = { cost, profit, price: isProfitNewer && profit !== null ? null : price };
+  return withoutNull({
+    unitCost: cost,
+    unitSellPrice: priceOf(last, cost ?? shownAmounts(line).cost, exchange),
   });
+}

@@ -25,6 +25,8 @@ import { PriceHelp } from './price-help';
 class TypedPrices extends record('typed prices', {
   ...each(number({ allowNull: true }), ['price', 'cost', 'profit']),
   ...each(boolean(), ['priceChanged', 'costChanged', 'profitChanged']),
+  /** The margin was typed after the price. */
+  isProfitNewer: boolean(),
 }) {
   forget() {
     this.set({ price: null, cost: null, profit: null });
@@ -72,7 +74,12 @@ const typed = inputsOf(TypedPrices);
 const amount = (name: keyof Amounts) =>
   new Bound<number | null, PriceForm>(
     (me) => me.amount(name),
-    (value, me) => void me.getValue().set({ [name]: value, [`${name}Changed`]: true }),
+    (value, me) =>
+      void me.getValue().set({
+        [name]: value,
+        [`${name}Changed`]: true,
+        ...(name !== 'cost' && { isProfitNewer: name === 'profit' }),
+      }),
   );
 const amountField = (label: string, decimals: number) =>
   element(AmountField, { label, errorName: label, decimals, minValue: 0 });
