@@ -4,6 +4,7 @@ import { temporary } from '../../../device/temporary';
 import { requestQueue } from '../../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { session, signIn, user } from '../../../data/session/current';
+import { Contact } from '../../../customers/records/contact';
 import { Product } from '../../../products/records/product';
 import { keptOrder } from '../../kept-order';
 import { Source } from './source';
@@ -1021,6 +1022,33 @@ describe('another order', () => {
     await open('TX1');
     const { shipToCustNo, emailToCustomer, emailToCustomerAddress } = host.orderData;
     expect([shipToCustNo, { emailToCustomer, emailToCustomerAddress }]).toEqual(['100', confirmed]);
+  });
+
+  test('is confirmed as was chosen before it was left, unless it is another customer’s or placed by now', async () => {
+    let held = { ...order(item('1', 1)), orderTypeCd: 'U', shipToCustNo: '100' };
+    answers['TorvekMobileShoppingCart.Order'] = (sent: Sent) =>
+      block(sent, 'orderInfo').orderCtlNo === '9000001' ? held : { ...held, orderCtlNo: '9000002' };
+    const reopen = () => engine.openOrder('TX1', '9000001', { route: false });
+    const chosen = () => {
+      const { orderContactName, emailToCustomer, emailToCustomerAddress } = host.orderData;
+      return [orderContactName, emailToCustomer, emailToCustomerAddress];
+    };
+    await reopen();
+    const jane = { CONTACT_ID: '4', CONTACT_NAME: 'Jane', CONTACT_INTNET_ID: 'jane@x.example' };
+    host.orderData.set({ orderContact: Contact.read(jane), emailToCustomer: true });
+    host.orderData.emailToCustomerAddress = 'gate@x.example';
+    await open('TX1');
+    expect(chosen()).toEqual(['', false, '']);
+    await reopen();
+    expect(chosen()).toEqual(['Jane', true, 'gate@x.example']);
+    await engine.closeOrder();
+    for (const change of [{ shipToCustNo: '200' }, { orderTypeCd: 'O' }]) {
+      const before = held;
+      held = { ...held, ...change };
+      await reopen();
+      expect(chosen()).toEqual(['', false, '']);
+      held = before;
+    }
   });
 
   test('isn’t opened where people may only look', async () => {

@@ -111,6 +111,10 @@ const changedSince: Done = {
   errorMsg: 'Somebody else has changed this item meanwhile, and that stays.',
 };
 
+/** An order as whoever is there has left it: neither placed since nor given to another customer. */
+const leftAs = ({ orderCtlNo, orderTypeCd, shipToCustNo }: StaffOrder) =>
+  [user.userId, orderCtlNo, orderTypeCd, shipToCustNo].join(' ');
+
 const removed = ({ displayName }: OrderLine): Done => ({
   success: false,
   errorMsg: `${displayName} has been removed from the order meanwhile.`,
@@ -200,6 +204,8 @@ export class StaffEngine {
   } | null = null;
   /** Was placed, and no answer came. */
   #unanswered: StaffOrder | null = null;
+  /** How orders that were left are to be confirmed: the server hears of it only when they are placed. */
+  readonly #left = new Map<string, Params>();
   #isAsking = false;
   #openedAt = 0;
   #heardAt = 0;
@@ -981,7 +987,7 @@ export class StaffEngine {
         await goBack();
         return outcome;
       }
-      this.host.close();
+      this.#close();
       this.#takeCustomer(this.host.orderData, outcome.data);
       return nothing;
     });
@@ -1003,10 +1009,12 @@ export class StaffEngine {
         await goBack();
         return outcome;
       }
-      this.host.close();
+      this.#close();
       await this.syncOrderData(outcome.data);
       const { orderData } = this.host;
       if (orderData.lacksCustomer) await this.#loadCustomer(orderData, tqLoc, orderData.namedCustNo);
+      orderData.set(this.#left.get(leftAs(orderData)) ?? {}, { dirty: false });
+      this.#left.delete(leftAs(orderData));
       this.#openedAt = Date.now();
       if (route) void goToCart({}, { force: true });
       // Whoever changes a quote doesn't mean what a colleague has ordered of it since.
@@ -1073,7 +1081,13 @@ export class StaffEngine {
   closeOrder() {
     void this.#keepTyped();
     return this.#inTurn(async () => {
-      if (await this.#goHome()) this.host.close();
+      if (await this.#goHome()) this.#close();
     });
+  }
+
+  #close() {
+    const { orderData } = this.host;
+    this.#left.set(leftAs(orderData), orderData.fetchConfirmation());
+    this.host.close();
   }
 }

@@ -530,6 +530,14 @@ export class StaffOrder extends record('staff order', {
     return files.hasLoaded || (await files.reload()).success;
   }
 
+  /** What people have chosen about its confirmation, to be set again where it is opened the next time. */
+  fetchConfirmation(): Params {
+    const names = [...confirmation, 'chosenFiles'];
+    // First, since it brings its own addresses.
+    const orderContact = this.stored('orderContact');
+    return { orderContact, ...Object.fromEntries(names.map((name) => [name, this.get(name)])) };
+  }
+
   /** The attachments that are chosen and wanted, each with its place in the whole list. */
   get #chosenFiles() {
     if (!this.attachmentToCustomer) return '';
