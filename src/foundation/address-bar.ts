@@ -10,9 +10,6 @@ interface Mark {
   readonly list?: string;
 }
 
-/** Browsers forget the entries before so many. */
-const KEPT = 50;
-
 const current = (): Partial<Mark> => history.state ?? {};
 
 const read = () => location.hash.slice(1);
@@ -23,12 +20,9 @@ export function addressBar(): HashPlace {
   let { entry = 0, owner: before } = current();
   /** The same, but where the browser really is, also while the application has it go elsewhere. */
   let here = entry;
-  /** Nothing happens where the browser is to go further back than this. */
-  let oldest = 0;
-  const standAt = (next: number) => {
-    entry = next;
-    oldest = Math.min(entry, Math.max(oldest, entry - KEPT + 1));
-  };
+  /** The browser keeps some fifty, and goes nowhere when it is to go further back. */
+  const oldestKnown = () => Math.max(0, here - history.length + 1);
+  let oldest = oldestKnown();
   let owner: string | undefined;
   /** The entry that the browser goes to for the application. Other changes wait until it is there. */
   let target: number | null = null;
@@ -51,6 +45,7 @@ export function addressBar(): HashPlace {
     target = null;
     // A typed address or a followed link begins an entry that has no number yet.
     here = state?.entry ?? here + 1;
+    if (!state) oldest = oldestKnown();
     if (hasArrived) {
       mark();
       const changes = waiting;
@@ -62,7 +57,7 @@ export function addressBar(): HashPlace {
     // Whose page somebody goes to while the application starts is looked at once it is known who they are.
     if (owner === undefined) before = state?.owner;
     const left = entry;
-    standAt(here);
+    entry = here;
     mark(owner !== undefined && !!state?.owner && state.owner !== owner);
     changed(state ? left : null);
   });
@@ -79,7 +74,7 @@ export function addressBar(): HashPlace {
     },
     read,
     write(hash, replace, list) {
-      if (!replace) standAt(entry + 1);
+      if (!replace) entry++;
       const state: Mark = { entry, owner };
       inTurn(() => {
         here = state.entry;
@@ -87,11 +82,12 @@ export function addressBar(): HashPlace {
         const { list: before } = current();
         const kept = replace && [hash, before].includes(read()) ? before : undefined;
         history[replace ? 'replaceState' : 'pushState']({ ...state, list: list ?? kept }, '', `#${hash}`);
+        if (!replace) oldest = oldestKnown();
       });
     },
     goTo(wanted) {
       const next = Math.max(wanted, oldest);
-      standAt(next);
+      entry = next;
       inTurn(() => {
         if (here === next) return;
         target = next;
