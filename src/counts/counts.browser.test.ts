@@ -494,6 +494,20 @@ test('a count doesn’t take away the receipts and the usage that a colleague ha
   ]);
 });
 
+test('a receipt whose upload wasn’t answered doesn’t take away what a colleague has counted meanwhile', async () => {
+  const group = await begun();
+  const item = group.ITEMS.rows[1]!;
+  item.UNPROCESSED_RECEIPT_QTY = 4;
+  answers[update] = () => new Error('The connection is lost');
+  expect(await uploadCountGroup(group)).toBe(false);
+  const theirs = { ...row('2'), ACTUAL_COUNT: 17, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  answers[items] = () => ({ rows: [row('1'), theirs, row('3')] });
+  delete answers[update];
+  expect(await uploadCountGroup(group)).toBe(true);
+  const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
+  expect(sent).toMatchObject([{ ACTUAL_COUNT: 18 }, { ACTUAL_COUNT: 17, UNPROCESSED_RECEIPT_QTY: 4 }]);
+});
+
 test('whoever takes their own count out again leaves the colleague’s there', async () => {
   const group = await begun();
   const [first, second] = group.ITEMS.rows;

@@ -232,9 +232,15 @@ export class Item extends record('count item', {
     return this.NEW_MANUAL_ITEM || this.FORCE_UPDATED || this[name] !== this[`${name}_ORIG`];
   }
 
-  /** What was entered here, and for the rest what somebody else has; a belt's sides belong together. */
-  figuresOver(theirs: Item): Item['figures'] {
-    return entries.map((name) => (this.IS_PI_BELTING || this.#isEntered(name) ? this : theirs)[name]);
+  /**
+   * What was entered here, also since it was sent, and for the rest what somebody else has; a belt's sides belong
+   * together.
+   */
+  figuresOver(theirs: Item, sent: Item['figures'] = this.figures): Item['figures'] {
+    return entries.map((name, index) => {
+      const isOurs = this.IS_PI_BELTING || this.#isEntered(name) || this[name] !== sent[index];
+      return (isOurs ? this : theirs)[name];
+    });
   }
 
   /** Names its line also at the server, which doesn't know the device's own keys. */

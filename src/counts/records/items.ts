@@ -113,7 +113,7 @@ export class Items extends DualStore<Item> {
       if (!theirs || theirs.LAST_UPD_TEXT === item.LAST_UPD_TEXT) continue;
       const own = sent[line];
       const isRest = item.IS_REST && item.figures.every((figure) => !figure);
-      const figures = own ? item.figures : item.figuresOver(theirs);
+      const figures = item.figuresOver(theirs, own);
       const isBack = !!own && areSame(own, theirs.figures);
       if (item.NEW_MANUAL_ITEM && !isBack && !theirs.isLike(item)) continue;
       item.set(theirs.getData(true), { silent: true });
