@@ -51,7 +51,8 @@ export class AttachmentsForm extends define(Container, {
     list: {
       store: (me) => me.getStore(),
       readOnly: (me) => me.isFixed,
-      hidden: (me) => me.getHideListWhenEmpty() && !me.getStore()?.count,
+      // Where the files didn't come, it offers to ask for them again.
+      hidden: (me) => me.getHideListWhenEmpty() && !me.getStore()?.count && !me.getStore()?.hasFailed,
     },
   });
 

@@ -73,6 +73,19 @@ test('a file that was removed goes before the list has loaded again', async () =
   await expect.poll(() => names(form)).toEqual(['Seal.txt']);
 });
 
+test('a list that hides while it is empty can be asked for again where it did not come', async () => {
+  fakeSession();
+  recordedNotices();
+  let list: unknown = new Response('', { status: 503 });
+  fakeServer(() => list);
+  mount(AttachmentsForm, { ctlNo: '700770', entity: 'actvty', hideListWhenEmpty: true, height: 500 });
+  const retry = page.getByRole('button', { name: 'Retry' });
+  await expect.element(retry).toBeVisible();
+  list = { rows };
+  await userEvent.click(retry);
+  await expect.element(page.getByText('Pump.pdf')).toBeVisible();
+});
+
 test('local files stay in the store, and the list hides while there is none', async () => {
   fakeSession();
   const notices = recordedNotices();
