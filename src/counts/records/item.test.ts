@@ -34,6 +34,7 @@ test.each<[what: string, row: object, typed: object, now: object]>([
   ],
   ['an added item is sent', { NEW_MANUAL_ITEM: true }, { ACTUAL_COUNT: 4 }, { LOCAL_USER_UPDATED: true }],
   ['one taken back isn’t', { NEW_MANUAL_ITEM: true }, { ACTUAL_COUNT: 0 }, { LOCAL_USER_UPDATED: false }],
+  ['and keeps its 0', { NEW_MANUAL_ITEM: 'true', ACTUAL_COUNT: 0 }, {}, { ACTUAL_COUNT: 0 }],
   ['receipts are a change', {}, { UNPROCESSED_RECEIPT_QTY: 4 }, { LOCAL_USER_UPDATED: true }],
   [
     'half a belt is no count',

@@ -43,11 +43,15 @@ const keyFields = ['groupId', 'TQNO', 'TYPE', 'LINE_NO', 'PAGE_NO'] as const;
 const isTrue = (value: unknown) => value === true || /^true$/i.test(String(value));
 const isZero = (value: unknown) => !isEmpty(value) && String(value).trim() !== '' && Number(value) === 0;
 
-/** A row as it came: without a count 0 means nothing, and the first values are remembered unless they are known. */
+/**
+ * A row as it came: without a count 0 means nothing, unless the item was added here, and the first values are remembered
+ * unless they are known.
+ */
 function withFirstValues(row: object): object {
   const data: Record<string, unknown> = { ...row };
   const isCounted =
-    isTrue(data.USER_UPDATED) || /^y$/i.test(String(data.USER_UPDATED)) || isTrue(data.LOCAL_USER_UPDATED);
+    ['USER_UPDATED', 'LOCAL_USER_UPDATED', 'NEW_MANUAL_ITEM'].some((name) => isTrue(data[name])) ||
+    /^y$/i.test(String(data.USER_UPDATED));
   for (const name of entries) if (!isCounted && isZero(data[name])) data[name] = null;
   for (const name of [...entries, 'ORDER_QTY'])
     if (!(`${name}_ORIG` in data)) data[`${name}_ORIG`] = data[name] ?? null;
