@@ -1,5 +1,7 @@
 import { bindings, define, element } from '../../foundation/component';
 import { pruneEmpty } from '../../foundation/values';
+import { whenBack } from '../../components/when-back';
+import { unnoticed } from '../../data/session/silent';
 import { PricedPage } from '../browse/priced-page';
 import type { Product } from '../records/product';
 import { getProductDetail } from '../search';
@@ -13,6 +15,8 @@ import { Summary } from './summary';
 import './product-page.css';
 
 const product = (me: ProductPage) => me.product;
+
+const minute = 60_000;
 
 /** Everything about one product. */
 export class ProductPage extends define(PricedPage, {
@@ -40,6 +44,30 @@ export class ProductPage extends define(PricedPage, {
     feedbackWidget: { product },
   });
 
+  #countedAt = Date.now();
+
+  protected override ready() {
+    super.ready();
+    whenBack(this, () => this.#renewStock());
+  }
+
+  /** Others sell it, too, while the page stays open. */
+  async #renewStock() {
+    const { product } = this;
+    if (!product || Date.now() - this.#countedAt < minute) return;
+    this.#countedAt = Date.now();
+    const response = await getProductDetail(this.#asked(product), unnoticed);
+    const newer = response?.itemList?.rows[0];
+    if (newer?.place !== product.place) return;
+    const { locInv, dcInv, allDcInv, corpInv } = newer;
+    product.set({ locInv, dcInv, allDcInv, corpInv }, { dirty: false });
+  }
+
+  #asked({ itemNo }: Product) {
+    const { customerNo, tqLoc } = this.getSolrResponse()!.searchParams;
+    return { itemNo, ...pruneEmpty({ customerNo, tqLoc }) };
+  }
+
   /** Another product is read from its top. */
   updateSolrResponse() {
     this.inner.scrollTop = 0;
@@ -48,8 +76,7 @@ export class ProductPage extends define(PricedPage, {
   protected override async renew() {
     const { product } = this;
     if (!product) return true;
-    const { customerNo, tqLoc } = this.getSolrResponse()!.searchParams;
-    const response = await getProductDetail(pruneEmpty({ itemNo: product.itemNo, customerNo, tqLoc }));
+    const response = await getProductDetail(this.#asked(product));
     const renewed = response?.itemList?.rows[0];
     // Somebody may have said already how many they want.
     if (renewed) renewed.qty = product.qty;

@@ -1,0 +1,40 @@
+import { expect, test, vi } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession } from '../../data/request/testing';
+import { user } from '../../data/session/current';
+import { recordOf } from '../../data/session/user-records';
+import { temporary } from '../../device/temporary';
+import { mount } from '../../foundation/testing/mount';
+import { SolrResponse } from '../records/solr-response';
+import { ProductPage } from './product-page';
+
+test('whoever comes back to a product reads what is in stock by now, and how many they want stays', async () => {
+  user.setUserData(recordOf({ type: 'GUEST' }));
+  fakeSession();
+  let allDcInv = 3;
+  const found = () => ({
+    type: 'ITEM_LIST',
+    itemCount: 1,
+    itemList: [{ itemNo: '1', isActive: true, allDcInv }],
+  });
+  fakeServer(found);
+  const shown = mount(ProductPage, { height: 600, solrResponse: SolrResponse.answerTo({}, found()) });
+  await expect.element(page.getByText('In Stock')).toBeVisible();
+  shown.product!.qty = 7;
+  allDcInv = 0;
+  const comeBack = async () => {
+    shown.setHidden(true);
+    await expect.poll(() => shown.isShown).toBe(false);
+    await new Promise(requestAnimationFrame);
+    await new Promise(requestAnimationFrame);
+    shown.setHidden(false);
+  };
+  await comeBack();
+  await expect.element(page.getByText('In Stock')).toBeVisible();
+  const later = Date.now() + 3_600_000;
+  const clock = vi.spyOn(Date, 'now').mockImplementation(() => later);
+  temporary(() => clock.mockRestore());
+  await comeBack();
+  await expect.element(page.getByText('Available to Order')).toBeVisible();
+  expect(shown.product!.qty).toBe(7);
+});
