@@ -21,3 +21,22 @@ test('whoever has no branch reads that they must choose one, not that nobody has
   list.getFfLocation()!.setValue('TX13');
   await expect.element(page.getByText('No data available')).toBeVisible();
 });
+
+test('whoever comes back to the locations reads what each has by now', async () => {
+  fakeSession();
+  let CALC_AVAIL_TO_SELL = 14;
+  fakeServer(() => ({ rows: [{ TQ_LOC: 'AZ01', CALC_AVAIL_TO_SELL }] }));
+  const list = mount(AvailabilityList, {
+    asked: { itemNo: '7', mfrCtlNo: '1', groupSerial: 'A' },
+    height: 500,
+  });
+  list.getFfLocation()!.setValue('TX13');
+  await expect.element(page.getByText('14', { exact: true })).toBeVisible();
+  list.setHidden(true);
+  await expect.poll(() => list.isShown).toBe(false);
+  await new Promise(requestAnimationFrame);
+  await new Promise(requestAnimationFrame);
+  CALC_AVAIL_TO_SELL = 2;
+  list.setHidden(false);
+  await expect.element(page.getByText('2', { exact: true })).toBeVisible();
+});

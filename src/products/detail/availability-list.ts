@@ -2,6 +2,7 @@ import { bindings, Container, define, element, html, nothing } from '../../found
 import { formatQuantity } from '../../foundation/number';
 import { List } from '../../components/list/list';
 import { fastFind } from '../../components/lookups';
+import { renewWhenSeen } from '../../components/renew-when-seen';
 import { user } from '../../data/session/current';
 import type { AvailabilityQuery } from '../links';
 import { ProductLocations, type ProductLocation } from '../records/product-location';
@@ -40,6 +41,11 @@ export class AvailabilityList extends define(List<ProductLocation>, {
     emptyText: (me) => (me.tqLoc ? 'No data available' : 'Select a location to see who has it.'),
     header: { when: () => !user.isBranch && ownBranches().length !== 1 },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenSeen(this, () => [this.tqLoc ? this.getStore() : null]);
+  }
 
   /** The branch that wants the goods; the list waits for it. */
   get tqLoc(): string {
