@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { ExpressOrderPhone } from '../cart/express/express-order';
 import { Code, NumberField, Select, Text } from '../components/fields';
 import { List } from '../components/list/list';
@@ -120,7 +120,7 @@ test('in an express order, a code makes way for the next one once it names nothi
   await expect.poll(() => el.innerText).toContain('Item Not Found');
   scan('00106735');
   expect(field.value).toBe('00106735');
-  await expect.poll(() => el.querySelectorAll('[name=qty]').length).toBe(1);
+  await expect.element(page.getByPlaceholder('Qty')).toBeVisible();
   scan('00100020');
   expect(field.value).toContain('00106735');
 });
