@@ -70,6 +70,8 @@ export class Swipes {
   #focus(target: Element) {
     if (!target.matches(':focus-visible')) return;
     if (target.closest('.actions')) this.open(holderOf(target)!);
+    // Under a finger or the mouse the field stays where it is until it has had its click.
+    else if (target.matches(':active')) target.addEventListener('click', () => this.close(), { once: true });
     else this.close();
   }
 

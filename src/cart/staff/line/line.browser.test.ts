@@ -7,6 +7,7 @@ import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../da
 import { requestQueue } from '../../../data/request/request-queue';
 import { session, signIn } from '../../../data/session/current';
 import { settle } from '../../../foundation/reactive';
+import { drag } from '../../../foundation/testing/drag';
 import { mount } from '../../../foundation/testing/mount';
 import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
@@ -743,6 +744,21 @@ describe('a quantity of the cart', () => {
     letAnswer();
     await expect.poll(() => quantities['0001']).toBe(-2);
   });
+});
+
+test('a quantity takes the place of the one before also where its line was pushed aside', async () => {
+  mount(CartItemList, { height: 600, swipeActions: [{ text: 'Pin Line', handler: () => {} }] });
+  const quantity = page.getByPlaceholder('Qty');
+  await expect.element(quantity).toBeVisible();
+  const row = quantity.element().closest('.row')!;
+  const left = () => Math.round(row.getBoundingClientRect().left);
+  const covered = left();
+  await drag(row, { x: -150 });
+  await expect.poll(left).toBeLessThan(covered - 90);
+  await userEvent.click(quantity);
+  await userEvent.keyboard('9');
+  await expect.element(quantity).toHaveValue('9');
+  await expect.poll(left).toBe(covered);
 });
 
 test('a description in the cart is told to the server once, also when it is emptied', async () => {
