@@ -54,7 +54,7 @@ export class RuleList extends define(List<RuleRow>, {
     return submit({
       confirm: { title: 'Delete', message: 'Are you sure you wish to delete the alert configuration?' },
       send: () => alertService.deleteRules({ IDS: [rule.ID] }),
-      saved: () => this.getStore()?.remove(rule),
+      saved: () => this.getStore()?.removeSame(rule),
       done: 'The configuration was successfully deleted',
     });
   }

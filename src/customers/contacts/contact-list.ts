@@ -92,7 +92,7 @@ export class ContactList extends define(List<Contact>, {
       confirm: { title: 'Remove Contact', message: 'Are you sure you want to remove this contact?' },
       send: () => deleteContact(contact),
       // Until the list has loaded again, people would remove them a second time.
-      saved: () => this.getStore()?.remove(contact),
+      saved: () => this.getStore()?.removeSame(contact),
       done: 'The contact was succesfully removed.',
     });
     if (isRemoved && !this.isEnded) this.fire('contact_removed', contact);

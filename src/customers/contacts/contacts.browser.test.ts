@@ -212,7 +212,10 @@ test('somebody who was removed goes before the list has loaded again', async () 
     isDeleted = name === 'CustomerContact.Delete';
     return { rows };
   });
-  await list.removeContact(list.getStore()!.rows[0]!);
+  const [first] = list.getStore()!.rows;
+  // As after somebody else was removed.
+  await list.getStore()!.reload();
+  await list.removeContact(first!);
   expect(names()).toEqual(['Bob Berg']);
 });
 

@@ -178,6 +178,11 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
     this.setAll(this.#all.filter((record) => !gone.has(record)));
   }
 
+  /** Takes out what was deleted, also where it has been loaded again meanwhile. */
+  removeSame(record: R) {
+    this.remove(this.#all.filter((each) => each.isSameAs(record)));
+  }
+
   removeAll() {
     this.remove(this.#all);
   }

@@ -111,6 +111,6 @@ export class SupplierContactList extends define(List<SupplierContact>, {
         return supplierService.removeSupplierContact({ seqNo, tqLoc, supLocNo });
       },
     });
-    if (isRemoved) this.getStore()?.remove(contact);
+    if (isRemoved) this.getStore()?.removeSame(contact);
   }
 }

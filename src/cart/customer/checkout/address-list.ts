@@ -84,7 +84,7 @@ export class AddressList extends define(List<BookAddress>, {
       saved: () => {
         this.getDeleted()?.(address);
         // Until the list has loaded again, people would delete it a second time.
-        this.getStore()?.remove(address);
+        this.getStore()?.removeSame(address);
       },
     });
   }

@@ -91,7 +91,7 @@ export class PaymentCardList extends define(List<StoredCard>, {
     if (!isMeant || !(await checkout.deletePaymentCard(storedCardData(card))).success) return;
     if (isChosen) this.#payWith(null);
     // Until the list has loaded again, people would delete it a second time.
-    this.getStore()?.remove(card);
+    this.getStore()?.removeSame(card);
   }
 
   /** The chosen card must be good, too. */
