@@ -173,6 +173,7 @@ export class ExpressOrderEntry extends define(Container, {
     this.setIsAwaited(false);
     this.getTxtItem()!.mark(false);
     this.getTxtItem()!.setBusy(false);
+    this.getNumQty()?.showErrors([]);
     this.#answer = null;
     this.#search.run(() => this.#lookUp(), 300);
   }

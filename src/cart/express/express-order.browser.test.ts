@@ -105,8 +105,11 @@ test.each([ExpressOrderTablet, ExpressOrderPhone])(
     await userEvent.fill(number!, '33333');
     await expect.element(quantity!).toBeVisible();
     await userEvent.fill(quantity!, '12');
+    quantity!.element().dispatchEvent(new Event('scanned'));
     for (const next of ['44444', '55555']) {
       await userEvent.fill(number!, next);
+      await expect.element(quantity!).toBeVisible();
+      expect(page.getByText('Scan not taken').elements()).toHaveLength(0);
       await page.getByRole('button', { name: 'Add', exact: true }).click();
     }
     await expect.poll(() => asText(express['wanted'])).toEqual(['44444: 12', '55555: 1']);
