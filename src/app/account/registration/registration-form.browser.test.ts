@@ -20,6 +20,16 @@ test('a password that is too long is refused, and not registered without its end
   expect(entered.getValidationErrors()).toContain('Your password does not meet complexity requirements');
 });
 
+test('another extension takes the place of the one that is tapped', async () => {
+  fakeSession();
+  fakeServer(() => ({ list: [] }));
+  const entered = new Registration({ phoneExt: '12' });
+  mount(RegistrationForm, { value: entered, height: 900 });
+  await userEvent.click(page.getByPlaceholder('Ext', { exact: true }));
+  await userEvent.keyboard('4521');
+  expect(entered.phoneExt).toBe('4521');
+});
+
 test('a tap that is over shows the warning, though what it met is still active', async () => {
   fakeSession();
   fakeServer(() => ({ list: [] }));

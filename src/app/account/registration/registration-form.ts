@@ -12,6 +12,7 @@ import {
   Select,
   Text,
 } from '../../../components/fields';
+import { replaceWhenTapped } from '../../../components/fields/replace-when-tapped';
 import { PasswordInstructions, showPasswordInstructions } from '../../../components/help';
 import { referenceData } from '../../../data/reference-data';
 import { phoneLink } from '../../../components/displays/contact';
@@ -92,6 +93,11 @@ class PersonalInformation extends define(input.Form, {
       ];
     },
   });
+
+  protected override ready() {
+    super.ready();
+    replaceWhenTapped(this.getTxtPhoneExt()!);
+  }
 }
 
 const passwordWarning =
