@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../testing/mount';
 import { Button } from './button';
@@ -135,4 +135,12 @@ test('whoever goes on tapping after an answer presses nothing that has come ther
   tap(el, time);
   tap(el, time);
   expect(count).toBe(4);
+});
+
+test('a click counts also where the button is redrawn before the mouse lets go', async () => {
+  const handler = vi.fn<() => void>();
+  const button = mount(Button, { icon: 'times', label: 'Close', badge: 1, handler });
+  button.el.onpointerdown = () => button.setBadge(2);
+  await userEvent.click(button.el.querySelector('.badge')!);
+  expect(handler).toHaveBeenCalledOnce();
 });
