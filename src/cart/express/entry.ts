@@ -173,7 +173,7 @@ export class ExpressOrderEntry extends define(Container, {
     this.setIsAwaited(false);
     this.getTxtItem()!.mark(false);
     this.getTxtItem()!.setBusy(false);
-    this.getNumQty()?.showErrors([]);
+    this.getNumQty()!.showErrors([]);
     this.#answer = null;
     this.#search.run(() => this.#lookUp(), 300);
   }
@@ -206,7 +206,7 @@ export class ExpressOrderEntry extends define(Container, {
   async #add() {
     const [text, quantity, answer] = [this.#text, this.#quantity, this.#lookUp()];
     // That it took no scanned code is no fault of what is added.
-    this.getNumQty()?.showErrors([]);
+    this.getNumQty()!.showErrors([]);
     if (this.getIsOnly()) this.reset();
     else {
       this.getNumQty()!.setValue(quantity);

@@ -7,6 +7,7 @@ import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { Container, create } from '../../foundation/component';
 import { settle } from '../../foundation/reactive';
+import { leave } from '../../foundation/testing/leave';
 import { mount } from '../../foundation/testing/mount';
 import { FoundOrderPage } from './found-order-page';
 import { FoundOrder } from './found-orders';
@@ -56,12 +57,9 @@ test('a customer who comes back to an order sees what staff have changed there',
   fakeServer(() => ({ success: true, orders: [{ ocn: '7', totalPrice }], data: {} }));
   const order = mount(FoundOrderPage, { data: FoundOrder.read({ ocn: '7', totalPrice: '$0.00' }) });
   await expect.element(page.getByText('$12.50')).toBeVisible();
-  order.setHidden(true);
-  await expect.poll(() => order.isShown).toBe(false);
-  await new Promise(requestAnimationFrame);
-  await new Promise(requestAnimationFrame);
+  const comeBack = await leave(order);
   totalPrice = '$15.00';
-  order.setHidden(false);
+  comeBack();
   await expect.element(page.getByText('$15.00')).toBeVisible();
   // The phone lay there with the order open.
   totalPrice = '$16.00';

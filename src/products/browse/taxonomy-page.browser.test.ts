@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { router } from '../../foundation/router';
+import { leave } from '../../foundation/testing/leave';
 import { mount } from '../../foundation/testing/mount';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { catalogue } from '../contributions';
@@ -31,14 +32,7 @@ test('the first categories are those for the customer of the order, who may chan
   fakeSession();
   catalogue.searchParams.add(() => ({ customerNo }));
   const shown = mount(TaxonomyPage, { height: 600 });
-  const comeBack = async () => {
-    shown.setHidden(true);
-    await expect.poll(() => shown.isShown).toBe(false);
-    // The page notices in the next frame.
-    await new Promise(requestAnimationFrame);
-    await new Promise(requestAnimationFrame);
-    shown.setHidden(false);
-  };
+  const comeBack = async () => (await leave(shown))();
   await expect.element(page.getByText('Customer 1, all')).toBeVisible();
   shown.setAsked({ taxonomyId: '7' });
   await expect.element(page.getByText('Customer 1, 7')).toBeVisible();

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
+import { leave } from '../../foundation/testing/leave';
 import { mount } from '../../foundation/testing/mount';
 import { ProductLocation } from '../records/product-location';
 import { AvailabilityList } from './availability-list';
@@ -32,11 +33,8 @@ test('whoever comes back to the locations reads what each has by now', async () 
   });
   list.getFfLocation()!.setValue('TX13');
   await expect.element(page.getByText('14', { exact: true })).toBeVisible();
-  list.setHidden(true);
-  await expect.poll(() => list.isShown).toBe(false);
-  await new Promise(requestAnimationFrame);
-  await new Promise(requestAnimationFrame);
+  const comeBack = await leave(list);
   CALC_AVAIL_TO_SELL = 2;
-  list.setHidden(false);
+  comeBack();
   await expect.element(page.getByText('2', { exact: true })).toBeVisible();
 });

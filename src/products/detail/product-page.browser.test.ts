@@ -4,6 +4,7 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { temporary } from '../../device/temporary';
+import { leave } from '../../foundation/testing/leave';
 import { mount } from '../../foundation/testing/mount';
 import { SolrResponse } from '../records/solr-response';
 import { ProductPage } from './product-page';
@@ -22,13 +23,7 @@ test('whoever comes back to a product reads what is in stock by now, and how man
   await expect.element(page.getByText('In Stock')).toBeVisible();
   shown.product!.qty = 7;
   allDcInv = 0;
-  const comeBack = async () => {
-    shown.setHidden(true);
-    await expect.poll(() => shown.isShown).toBe(false);
-    await new Promise(requestAnimationFrame);
-    await new Promise(requestAnimationFrame);
-    shown.setHidden(false);
-  };
+  const comeBack = async () => (await leave(shown))();
   await comeBack();
   await expect.element(page.getByText('In Stock')).toBeVisible();
   const later = Date.now() + 3_600_000;

@@ -4,6 +4,7 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { temporary } from '../../device/temporary';
+import { leave } from '../../foundation/testing/leave';
 import { mount } from '../../foundation/testing/mount';
 import { catalogue } from '../contributions';
 import { SolrResponse } from '../records/solr-response';
@@ -25,12 +26,9 @@ test('the stock numbers of one customer go with them, also where only those are 
   await page.getByRole('tab', { name: 'CSN' }).click();
   await expect.element(page.getByText('Part of 1')).toBeVisible();
   const comeBackFor = async (customer: string) => {
-    shown.setHidden(true);
+    const comeBack = await leave(shown);
     customerNo = customer;
-    await expect.poll(() => shown.isShown).toBe(false);
-    await new Promise(requestAnimationFrame);
-    await new Promise(requestAnimationFrame);
-    shown.setHidden(false);
+    comeBack();
   };
   await comeBackFor('2');
   await expect.element(page.getByText('Part of 2')).toBeVisible();

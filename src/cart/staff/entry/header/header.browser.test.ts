@@ -5,8 +5,8 @@ import '../../../../customers';
 import { Customer } from '../../../../customers/records/customer';
 import { Attachments } from '../../../../data/common/attachment';
 import { session } from '../../../../data/session/current';
-import type { Component } from '../../../../foundation/component';
 import { settle } from '../../../../foundation/reactive';
+import { leave } from '../../../../foundation/testing/leave';
 import { mount, show } from '../../../../foundation/testing/mount';
 import { order as current } from '../../../current';
 import { OverrideAddress } from '../../order/override-address';
@@ -49,15 +49,6 @@ const profile = { CUSTOMER_NO: '1', TQ_LOC: 'TX13', CUSTOMER_NAME: 'Lone Star' }
 
 const orderFor = (customer: object = {}, more: object = {}) =>
   StaffOrder.read({ customer: Customer.read({ profile, ...customer }), orderCtlNo: '9', ...more });
-
-/** Hides them until the page has noticed; answers how people return. */
-async function leave(...left: readonly Component[]) {
-  for (const each of left) each.setHidden(true);
-  await expect.poll(() => left.some(({ isShown }) => isShown)).toBe(false);
-  await new Promise(requestAnimationFrame);
-  await new Promise(requestAnimationFrame);
-  return () => left.forEach((each) => each.setHidden(false));
-}
 
 beforeEach(() => {
   fakeServer(({ name }) => replies[name] ?? { rows: [] });
