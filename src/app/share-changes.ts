@@ -4,16 +4,15 @@ import { changes, type Subject } from '../data/changes';
 export function shareChanges() {
   const channel = new BroadcastChannel('changes');
   const missed = new Set<Subject>();
-  let heard: ReadonlySet<Subject> | null = null;
 
   const take = () => {
     if (document.hidden || !missed.size) return;
-    heard = new Set(missed);
+    const heard = new Set(missed);
     missed.clear();
-    changes.fire('told', heard);
+    changes.fire('told', heard, true);
   };
-  changes.on('told', (_changes, subjects) => {
-    if (subjects !== heard) channel.postMessage([...subjects]);
+  changes.on('told', (_changes, subjects, isElsewhere) => {
+    if (!isElsewhere) channel.postMessage([...subjects]);
   });
   channel.addEventListener('message', ({ data }: MessageEvent<readonly Subject[]>) => {
     for (const each of data) missed.add(each);

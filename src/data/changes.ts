@@ -33,7 +33,8 @@ export interface Shown {
 }
 
 class Changes extends Observable {
-  declare readonly $events: { told: [subjects: ReadonlySet<Subject>] };
+  /** Also of what another tab of the browser has changed. */
+  declare readonly $events: { told: [subjects: ReadonlySet<Subject>, isElsewhere?: boolean] };
   #subjects = new Set<Subject>();
   readonly #soon = new Deferred();
 

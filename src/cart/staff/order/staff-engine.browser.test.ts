@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { pages, setPages } from '../../../components/pages';
 import { temporary } from '../../../device/temporary';
+import { changes as told } from '../../../data/changes';
 import { requestQueue } from '../../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { session, signIn, user } from '../../../data/session/current';
@@ -472,6 +473,16 @@ describe('what others do', () => {
     answer(order(item('1', 1)));
     await following;
     expect([shown(), notices.shown]).toEqual([['1: 7', '2: 3'], []]);
+  });
+
+  test('with the order in a window beside this one is seen without coming back, and one’s own asks for nothing', async () => {
+    begun(item('1', 1));
+    answers[read] = order(item('1', 50));
+    told.fire('told', new Set(['orders']));
+    await new Promise((resolve) => setTimeout(resolve, 1_200));
+    expect(server.names()).not.toContain(read);
+    told.fire('told', new Set(['orders']), true);
+    await expect.poll(shown).toEqual(['1: 50']);
   });
 
   test('with a line and its order stays where one’s own change brings it along', async () => {

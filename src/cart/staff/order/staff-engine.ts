@@ -6,10 +6,12 @@ import { notice } from '../../../data/request/notice';
 import type { Outcome } from '../../../data/request/outcome';
 import { sameWords, withoutMarkup } from '../../../data/request/failure-message';
 import type { ServiceOptions } from '../../../data/request/service';
+import { changes } from '../../../data/changes';
 import { changesOf, type DataRecord } from '../../../data/record';
 import type { Params } from '../../../data/store';
 import { cover } from '../../../data/request/request';
 import { trackEvent } from '../../../foundation/analytics';
+import { Deferred } from '../../../foundation/deferred';
 import { writeDate } from '../../../foundation/date-pattern';
 import { formatMoney, sumOf } from '../../../foundation/number';
 import { areEqual } from '../../../foundation/values';
@@ -209,6 +211,7 @@ export class StaffEngine {
   #isAsking = false;
   #openedAt = 0;
   #heardAt = 0;
+  readonly #soon = new Deferred();
   /** While what other tabs try out is told from what was tried out here. */
   #leaving: Promise<void> | null = null;
 
@@ -217,6 +220,11 @@ export class StaffEngine {
       // What was typed in a line is saved once its field has been left.
       (document.activeElement as HTMLElement | null)?.blur();
       return Promise.all([this.endTrials(), this.#keepTyped()]);
+    });
+    // Nobody comes back to a window that stands beside the one in which they change the order. One that was placed there
+    // is closed here by then.
+    changes.on('told', (_changes, subjects, isElsewhere) => {
+      if (isElsewhere && subjects.has('orders')) this.#soon.run(() => this.#followNow(), fresh);
     });
   }
 
