@@ -346,6 +346,36 @@ test.each([
   expect([annNote(), benNote()]).toEqual(['From both', 'From both']);
 });
 
+test.each(['online', 'offline'] as const)(
+  'what somebody has written into a note, %s, stays though a colleague has deleted what stood there before',
+  async (network) => {
+    const ann = deviceOfSomebody();
+    const site = await open();
+    const [machine] = site.list('machines').rows;
+    const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
+    const begun = { ...about, NOTEBOOK_TEXT: 'Runs hot' };
+    await QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', begun), 'create');
+    const [note] = site.below(machine!, 'notebooks');
+    const ben = deviceOfSomebody();
+    const theirs = await open();
+    ann.takeUp();
+    ann.connect(network);
+    if (network === 'offline') await change(note!, { NOTEBOOK_TEXT: 'Runs hot\nThe seat is worn' });
+    ben.takeUp();
+    world.later();
+    await QEL.saveSiteEntity(theirs.find('notebooks', note!.id)!, 'delete');
+    ann.takeUp();
+    ann.connect('online');
+    world.later();
+    if (network === 'online') await change(note!, { NOTEBOOK_TEXT: 'Runs hot\nThe seat is worn' });
+    expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+    expect([site.waiting, world.notices.shown]).toEqual([[], []]);
+    ben.takeUp();
+    world.later();
+    expect((await open()).find('notebooks', note!.id)?.NOTEBOOK_TEXT).toBe('Runs hot\nThe seat is worn');
+  },
+);
+
 test("where a colleague's value is taken, the history tells nothing of the other one", async () => {
   const ann = deviceOfSomebody();
   const [asset] = (await open()).list('assets').rows;

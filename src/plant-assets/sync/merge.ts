@@ -89,6 +89,14 @@ export function beginAgain(site: PlantSite, record: PlantRecord) {
     site.setChange(record, { ...change, action: 'create', before: {}, sent: [] });
 }
 
+/** A colleague has deleted what stood in a note: what somebody has written there since is a new one. */
+function keepWritten(site: PlantSite, note: Notebook) {
+  const change = site.changeOf(note);
+  if (change?.action !== 'update' || !note.NOTEBOOK_TEXT) return;
+  site.conflicts.remove(site.conflictsOf(note));
+  site.setChange(note, { ...change, action: 'create', before: {}, sent: [] });
+}
+
 /** What becomes of each field. */
 function judgeAll(site: PlantSite, record: PlantRecord, values: Row, change: Change | null) {
   const { together } = record.kind;
@@ -150,6 +158,7 @@ function mergeRows(site: PlantSite, name: KindName, rows: readonly Row[]): Plant
     const held = site.list(name).getById(theirs.id) as PlantRecord | null;
     if (isGone) {
       if (held) beginAgain(site, held);
+      if (held instanceof Notebook && !stays.has(held.id)) keepWritten(site, held);
       // What has been made here since, such as another note, isn't what was deleted.
       if (held && !stays.has(held.id) && site.changeOf(held)?.action !== 'create')
         lost.push(...site.remove(held).filter((gone) => !gone.DELETED));
