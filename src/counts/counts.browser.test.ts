@@ -240,6 +240,22 @@ test('a device that can’t keep the count says so, and the count goes on', asyn
   expect(again!.ITEMS.rows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 5, null]);
 });
 
+test('whoever counts all day reads each time the device has become full, and only once', async () => {
+  const group = await begun();
+  const page = mount(GroupPage, { countGroup: group });
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const told: number[] = [];
+  for (const database of ['refuse', 'refuse', 'accept', 'refuse'] as const) {
+    useDevice(simulatedDevice({ database }, disk));
+    group.ITEMS.rows[0]!.ACTUAL_COUNT! += 1;
+    await page.save();
+    told.push(notices.shown.length);
+  }
+  expect(told).toEqual([1, 1, 1, 2]);
+  page.end();
+  log.mockRestore();
+});
+
 test('a device that can’t store anything lets people leave the count', async () => {
   const group = await begun();
   const leave = vi.fn<() => Promise<boolean>>(async () => true);

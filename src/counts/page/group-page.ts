@@ -202,11 +202,11 @@ export class GroupPage extends define(NavContainer, {
     return true;
   }
 
-  /** The device has what was counted so far; when it can't keep it, the person hears so once. */
+  /** The device has what was counted so far; when it can't keep it, the person hears so once until it can again. */
   async save(): Promise<boolean> {
     const isSaved = await saveCount(this.group);
     if (!isSaved && !this.#hasToldOfFailure) void notice.alert(notSaved);
-    this.#hasToldOfFailure ||= !isSaved;
+    this.#hasToldOfFailure = !isSaved;
     return isSaved;
   }
 
