@@ -3,19 +3,19 @@ import { type Input, NumberField, PlainText, Select } from '../../components/fie
 import { fastFind } from '../../components/lookups';
 import { validCodes } from '../../data/code-lists/valid-codes';
 import { serverSource } from '../../data/request/server-source';
-import { bound, type Bound, define, element, type ElementConfig } from '../../foundation/component';
+import { bindings, bound, type Bound, define, element, type ElementConfig } from '../../foundation/component';
 import { parseDate, writeDate } from '../../foundation/date-pattern';
+import { isEmpty } from '../../foundation/values';
 import { criterionSearch } from '../operations';
 import { Found, foundLines } from '../records/found';
 import type { Criterion } from './rule';
 
-/** The location with which a rule was saved counts, though the list of whoever opens it lacks that. */
-class Place extends define(fastFind.Location, {
-  type: 'alerts_field_location',
-  settings: { saved: null as unknown },
-}) {
+/** The locations with which a rule was saved count, though the list of whoever opens it lacks them. */
+class Place extends define(fastFind.Location, { type: 'alerts_field_location' }) {
+  static bindings = bindings<Place>({ displayValue: (me) => (me.getValue() as string | null) ?? '' });
+
   protected override get isEmpty() {
-    return super.isEmpty && (!this.getSaved() || this.getValue() !== this.getSaved());
+    return isEmpty(this.getValue());
   }
 }
 
@@ -48,8 +48,7 @@ export function criterionInput(
   const common = { placeholder: NAME, errorName: NAME, required, value: value as Bound<any> };
   const plain = element(PlainText, { ...common, maxLength: 100 });
   const inputs: Readonly<Record<string, () => ElementConfig<any>>> = {
-    TQ_LOC: () =>
-      element(Place, { ...common, saved: criterion.VALUE, displayValue: String(criterion.VALUE ?? '') }),
+    TQ_LOC: () => element(Place, common),
     FAST_FIND: () =>
       SOURCE_NAME
         ? element(fastFind.FastFind, {
