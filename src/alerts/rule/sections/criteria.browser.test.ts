@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import type { Form } from '../../../components/fields';
 import { session } from '../../../data/session/current';
-import type { Kind } from '../../../foundation/component';
+import { Display, html, type Kind } from '../../../foundation/component';
 import { settle } from '../../../foundation/reactive';
 import { mount } from '../../../foundation/testing/mount';
 import { ONE_OF } from '../criterion';
@@ -39,4 +39,16 @@ test('locations that somebody else can choose stay in a rule', () => {
   const shown = [...form.el.querySelectorAll<HTMLInputElement>('input[placeholder=Branch]')];
   expect(shown.map((each) => each.value)).toEqual(['NY01', 'NY01', 'TX1 - Dallas']);
   expect(form.validate().required).not.toContain('Branch');
+});
+
+test('a rule names each of the days that it compares with', () => {
+  const VALUE = '2026-03-08T00:00:00,2026-11-01T00:00:00';
+  const rule = ruleWith({ ID: 4, NAME: 'Created', TYPE: 'DATE', OPERATOR: ONE_OF, VALUE });
+  class Shown extends Display {
+    override template() {
+      return html`${criteriaSection.rows!(rule).map(([, text]) => text)}`;
+    }
+  }
+  const { el } = mount(Shown);
+  expect(el.textContent).toContain('03/08/2026,11/01/2026');
 });

@@ -28,11 +28,20 @@ class CriteriaForm extends define(rule.Form, {
   });
 }
 
+/** A day, or several with commas between them, as people write them. */
+const daysText = (value: Criterion['VALUE']) =>
+  String(value ?? '')
+    .split(',')
+    .map((text) => {
+      const day = dayOf(text);
+      return day ? writeDate(day, dateFormats.date) : text;
+    })
+    .join(',');
+
 function criterionText({ NAME, TYPE, OPERATOR, VALUE }: Criterion, index: number) {
   const operators = validCodes.getCodes('alerts_operators')?.rows;
   const operator = operators?.find(({ CODE }) => Number(CODE) === OPERATOR)?.DISPLAY;
-  const day = TYPE === 'DATE' ? dayOf(VALUE) : null;
-  return [index > 0 && 'and', NAME, operator, day ? writeDate(day, dateFormats.date) : VALUE]
+  return [index > 0 && 'and', NAME, operator, TYPE === 'DATE' ? daysText(VALUE) : VALUE]
     .filter((each) => each || each === 0)
     .join(' ');
 }
