@@ -174,6 +174,29 @@ test('the browser asks before a reload drops what was typed, and only then', asy
   expect(await subject.inputValue()).toBe('Ask for the drawings');
 });
 
+test('the browser asks before a reload drops a quantity that hasn’t reached the order yet', async () => {
+  const page = await open('tablet');
+  await continueAs(page, 'SALES', 'products/detail?itemNo=00106735');
+  const tap = (name: string) => page.getByRole('button', { name, exact: true }).click();
+  await tap('Add to Cart');
+  await tap('OK');
+  await page.getByRole('tab', { name: 'Order' }).click();
+  // What asks comes after the first page.
+  await page.waitForFunction(() =>
+    performance.getEntriesByType('resource').some(({ name }) => name.includes('watch-pages')),
+  );
+  let asked = 0;
+  page.on('dialog', (dialog) => {
+    asked++;
+    void dialog.dismiss();
+  });
+  await page.locator('.order-line input[name=qty]').fill('52');
+  await page.evaluate(() => location.reload());
+  await expect.poll(() => asked).toBe(1);
+  // It goes on meanwhile.
+  await page.getByText(/Subtotal:\s*\$1,/).filter({ visible: true }).waitFor();
+});
+
 test('whoever comes back after hours is offered a newer build, but not while that would drop what they have typed', async () => {
   const page = await open('phone', 'contact/contact');
   const update = page.getByRole('alertdialog', { name: 'Application Update' });

@@ -1,4 +1,5 @@
 import { notice } from '../../data/request/notice';
+import { signIn } from '../../data/session/current';
 import { type Component, Container, leaveTrays, type Panel } from '../../foundation/component';
 import type { TabPanel } from '../../foundation/controls';
 import { formsInTrays } from '../fields/forms-in-trays';
@@ -63,7 +64,10 @@ export const askBeside = (panel: Panel) =>
     return may === true;
   });
 
-/** The browser asks whoever would lose what they have typed with the page; it stays when they call or write to somebody. */
+/**
+ * The browser asks whoever would lose what they have typed with the page, also where that still waits to be sent; it stays
+ * when they call or write to somebody.
+ */
 export function askBeforeLeaving(view: Component) {
   let stays = false;
   // Not every browser tells where somebody goes.
@@ -71,7 +75,9 @@ export function askBeforeLeaving(view: Component) {
     stays = /^(tel|sms|mailto|fax):/.test(destination.url);
   });
   addEventListener('beforeunload', (event) => {
-    if (isAnyChanged(view) && !stays) event.preventDefault();
+    // What was typed in a line is saved once its field has been left.
+    if (!stays) (document.activeElement as HTMLElement | null)?.blur();
+    if ((isAnyChanged(view) || signIn.isAtWork) && !stays) event.preventDefault();
     stays = false;
   });
 }

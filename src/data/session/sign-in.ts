@@ -397,6 +397,11 @@ export class SignIn
     this.#work.add(done);
   }
 
+  /** A page that is loaded anew now may lose changes. */
+  get isAtWork(): boolean {
+    return this.#work.size > 0;
+  }
+
   /** False when something of it failed, of which the person has been told. */
   async #finishWork(): Promise<boolean> {
     for (const step of this.lastSteps) step();
