@@ -485,6 +485,19 @@ describe('what others do', () => {
     await expect.poll(shown).toEqual(['1: 50']);
   });
 
+  test('with the people of the customer counts for the order, too', async () => {
+    const person = { CONTACT_ID: '1', CONTACT_NAME: 'Ann', CONTACT_INTNET_ID: 'ann@old.example' };
+    answers['CustomerContact.List'] = { rows: [person] };
+    await engine.syncOrderData({ ...order(item('1', 1)), shipToCustNo: '100' });
+    await engine.setOrderCustomer('TX1', '100');
+    const known = () =>
+      host.orderData.customerContacts?.allRows.map(({ CONTACT_INTNET_ID }) => CONTACT_INTNET_ID);
+    await expect.poll(known).toEqual(['ann@old.example']);
+    answers['CustomerContact.List'] = { rows: [{ ...person, CONTACT_INTNET_ID: 'ann@new.example' }] };
+    told.fire('told', new Set(['contacts']));
+    await expect.poll(known).toEqual(['ann@new.example']);
+  });
+
   test('with a line and its order stays where one’s own change brings it along', async () => {
     begun({ ...item('1', 1), custComment: 'Blue' }, item('2', 1));
     const clock = vi.spyOn(Date, 'now');

@@ -225,6 +225,9 @@ export class StaffEngine {
     // is closed here by then.
     changes.on('told', (_changes, subjects, isElsewhere) => {
       if (isElsewhere && subjects.has('orders')) this.#soon.run(() => this.#followNow(), fresh);
+      // Whoever was added or corrected on the customer's page gets the confirmation.
+      const { customerContacts } = this.host.orderData;
+      if (subjects.has('contacts') && customerContacts?.hasLoaded) void customerContacts.renew();
     });
   }
 
