@@ -18,6 +18,14 @@ test.each([
   ],
   ['both have written above', 'Call', 'Busy\nCall', 'Sent prices\nCall', 'Sent prices\nBusy\nCall'],
   ['each has corrected another line', 'May\nAnn', 'June\nAnn', 'May\nBob', 'June\nBob'],
+  [
+    'one has written above and below a colleague’s',
+    'Call\nAsk',
+    '1\nCall\nAsk\n2',
+    'Call\n3\nAsk',
+    '1\nCall\n3\nAsk\n2',
+  ],
+  ['both have rewritten the same line', 'May\nAnn\nCall', 'June\nAnn', 'July\nAnn\nCall', 'July\nJune\nAnn'],
   ['both have rewritten it', 'Call', 'Write', 'Visit', 'Visit\nWrite'],
 ])('words of which %s', (_what, begun, mine, theirs, joined) => {
   const own = ActivityComment.read({ DESCRIPTION: begun }).deepClone();
@@ -46,4 +54,15 @@ test('words that arrived without an answer are one’s own', () => {
   expect(written('Call\nBusy until May\nWrite', 'Call', 'Busy until May', 'Sent prices')).toBe(joined);
   expect(written('Call\nBusy until May\nWrite', joined)).toBe(joined);
   expect(written('Call\nBusy until May\nWrite\nAsk', joined)).toBe(`${joined}\nAsk`);
+});
+
+test('what has arrived without an answer stands there once, whatever became of the next save', () => {
+  const activity = {};
+  const send = (mine: string, theirs: string) => joinTexts(activity, 'Call', mine, theirs);
+  send('Call\nBusy', 'Call');
+  // This one doesn't arrive.
+  send('Ann\nCall\nBusy', 'Call\nBusy');
+  expect(send('Ann\nCall\nBusy\nAsk', 'Call\nBusy')).toBe('Ann\nCall\nBusy\nAsk');
+  // Meanwhile a colleague writes above it.
+  expect(send('Ann\nCall\nBusy\nAsk', 'Bob\nCall\nBusy')).toBe('Bob\nAnn\nCall\nBusy\nAsk');
 });
