@@ -111,11 +111,30 @@ test('a list that two people have changed has what both have added, and nothing 
       expect(names()).toBe(joined);
       if (!theirs) continue;
       // It has arrived without an answer, and what was added is taken back.
+      machine.noteUnheard();
       reply = { SEQUENCE_NO: 7, TOOLS: list(joined) };
       machine.set({ TOOLS: list('ab') });
       await take(machine);
       expect(names()).toBe(Array.from('ab', (name) => (joined.includes(name) ? name : '')).join(''));
     }
+});
+
+test('a list goes on after a failure from what people see in it by then', async () => {
+  fakeSession();
+  const list = (names: string) => Array.from(names, (NAME) => ({ NAME }));
+  let theirs = 'bd';
+  fakeServer(() => ({ SEQUENCE_NO: 7, TOOLS: list(theirs) }));
+  const machine = Machine.read({ SEQUENCE_NO: 7, TOOLS: list('ab') }).deepClone();
+  const joined = async (mine: string) => {
+    machine.set({ TOOLS: list(mine) });
+    await catchUp(machine, origin);
+    return machine.TOOLS.rows.map(({ NAME }) => NAME).join('');
+  };
+  // Colleagues have removed the first one and added another, and this save fails.
+  expect(await joined('abc')).toBe('bcd');
+  machine.noteUnheard();
+  theirs = 'b';
+  expect(await joined('abcd')).toBe('abc');
 });
 
 test('whoever has to sign in again first takes up the news then, and saves nothing where they leave', async () => {

@@ -97,7 +97,9 @@ function joinLists(edited: DataRecord, row: object) {
     const left = own!.filter((each) => !isIn(begun, each) || isIn(others, each));
     const known = [...(begun ?? []), ...own!, ...(sent.get(edited)?.[name] ?? [])];
     const joined = [...left, ...others!.filter((each) => !isIn(known, each))];
-    if (!areEqual(joined, own)) edited.set({ [name]: joined });
+    // Whatever people change after a failure, they change in what they see now.
+    if (!areEqual(others, begun)) edited.set({ [name]: others }, { dirty: false });
+    if (!areEqual(joined, edited.getData(true)[name])) edited.set({ [name]: joined });
     sent.set(edited, { ...sent.get(edited), [name]: joined });
   }
 }
