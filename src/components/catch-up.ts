@@ -128,12 +128,12 @@ export function joinedWith(theirs: DataRecord, edited: DataRecord, names: readon
   return Object.fromEntries(changed.map((name) => [name, joined(name)]));
 }
 
-/** The new rows with which lists were sent. */
+/** The rows that lists have sent as new or as removed. */
 const sentRows = new WeakMap<object, ReadonlySet<string>>();
 
 /**
  * New rows that the server has by now, if only because its answer was lost, aren't sent to it once more. Those that were
- * taken out again since are removed there.
+ * taken out again since are removed there, and removed ones that were put back are new to it.
  */
 export function settleKnown<Row extends DataRecord>(
   mine: Store<Row>,
@@ -149,12 +149,15 @@ export function settleKnown<Row extends DataRecord>(
   }
   const left = new Set([...mine.allRows, ...mine.changes.removed].map(keyOf));
   const sentBefore = sentRows.get(mine) ?? new Set();
+  for (const row of mine.allRows)
+    if (sentBefore.has(keyOf(row)) && !known.has(keyOf(row))) row.phantom = true;
   const takenOut = theirs.allRows.filter((row) => sentBefore.has(keyOf(row)) && !left.has(keyOf(row)));
   mine.change(() => {
     mine.add(takenOut);
     mine.remove(takenOut);
   });
-  sentRows.set(mine, new Set([...sentBefore, ...mine.changes.created.map(keyOf).filter(Boolean)]));
+  const { created, removed } = mine.changes;
+  sentRows.set(mine, new Set([...sentBefore, ...[...created, ...removed].map(keyOf).filter(Boolean)]));
 }
 
 /** The row of a list that has the same number. */

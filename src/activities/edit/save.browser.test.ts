@@ -104,6 +104,28 @@ test('a colleague and a comment that are taken back after a lost answer are gone
   expect([create, remove]).toEqual([undefined, [expect.objectContaining({ ACTIVITY_CTL_NO: '8' })]]);
 });
 
+test('a product group that was taken out without an answer and put back is there again', async () => {
+  fakeSession();
+  recordedNotices({ confirm: true });
+  const group = { EXT_PROD_TYPE: 'BRG', DESCRIPTION: 'BEARINGS' };
+  let PRODUCT_GROUPS = [group];
+  let isLost = true;
+  fakeServer(({ name, fields }) => {
+    if (name === 'Activity.ActivityDetail') return { ACTIVITY_CTL_NO: '7', PRODUCT_GROUPS };
+    if (name !== 'Activity.ActivityMaintenance') return { success: true, rows: [] };
+    PRODUCT_GROUPS = JSON.parse(fields.prodGrps!).create ?? [];
+    return isLost ? new Error('lost') : { success: true, activityCtlNo: '7' };
+  });
+  const original = Activity.read({ ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Visit', PRODUCT_GROUPS });
+  const form = mount(ActivityForm, { original });
+  const groups = form.getValue().PRODUCT_GROUPS;
+  groups.remove(groups.rows);
+  expect([await saveActivity(form), PRODUCT_GROUPS]).toEqual([false, []]);
+  groups.add(groups.changes.removed);
+  isLost = false;
+  expect([await saveActivity(form), PRODUCT_GROUPS]).toEqual([true, [group]]);
+});
+
 const assigned = (EMP_ID: string) => ({ CHILDREN: [{ ACTIVITY_CTL_NO: '8', EMP_ID }] });
 
 test.each([
