@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { changes } from '../../data/changes';
-import { fakeServer, fakeSession } from '../../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { temporary } from '../../device/temporary';
 import { mount } from '../../foundation/testing/mount';
@@ -70,4 +70,18 @@ test('a text that didn’t come can be asked for again, and written', async () =
   await expect.element(text).toHaveValue('Closed on Fridays.');
   await userEvent.fill(text, 'Ask for Ida.');
   await expect.element(text).toHaveValue('Ask for Ida.');
+});
+
+test('a text that was deleted is gone, also where it does not load again', async () => {
+  let answer: object = { rows: [{ LINE_TEXT: 'Closed on Fridays.' }] };
+  fakeServer(({ name }) => {
+    if (!name.endsWith('Update')) return answer;
+    answer = new Error('offline');
+    return { success: true };
+  });
+  const text = begin();
+  recordedNotices({ confirm: true });
+  await expect.element(text).toHaveValue('Closed on Fridays.');
+  await page.getByRole('button', { name: 'Delete' }).first().click();
+  await expect.element(text).toHaveValue('');
 });

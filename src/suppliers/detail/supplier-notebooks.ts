@@ -151,6 +151,8 @@ class SupplierNotebook extends define(Container, {
         const notebook_LastUpdTmstmp = notebook.LAST_UPD_TMSTMP;
         return this.#kind[action](ctlNo, { tqLoc, notebook_Text: text, notebook_LastUpdTmstmp });
       },
+      // Should it not load again, people would take it for still there.
+      made: () => (action === 'delete' ? { NOTEBOOK_TEXT: '' } : {}),
     });
   }
 }
