@@ -93,6 +93,11 @@ export async function saveSiteEntity(given: PlantRecord, action: SaveAction = 'u
   const isSentNow = device.network.isOnline || !device.isNative;
   if (records.length && isSentNow) await synchronise(site, () => records);
   changes.tell('plants');
+  if (action === 'delete' && records[0]?.DELETED === false) {
+    const message = 'Somebody else has changed it meanwhile. Please look at it before you delete it.';
+    void notice.alert({ title: 'Changed Meanwhile', message });
+    return { success: false } as const;
+  }
   const isWaiting = records.some((record) => site.changeOf(record));
   if (!isWaiting || device.isNative) return { success: true, data: records[0] ?? given } as const;
   await site.inTurn(async () => {

@@ -376,6 +376,35 @@ test.each(['online', 'offline'] as const)(
   },
 );
 
+test.each(['online', 'offline'] as const)(
+  'a note that somebody deletes, %s, stays where a colleague has written into it since they have seen it',
+  async (network) => {
+    const ann = deviceOfSomebody();
+    const site = await open();
+    const [machine] = site.list('machines').rows;
+    const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
+    const begun = { ...about, NOTEBOOK_TEXT: 'Runs hot' };
+    await QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', begun), 'create');
+    const [note] = site.below(machine!, 'notebooks');
+    ann.connect(network);
+    const remove = () => QEL.saveSiteEntity(note!, 'delete');
+    if (network === 'offline') await remove();
+    deviceOfSomebody();
+    world.later();
+    await change((await open()).find('notebooks', note!.id)!, { NOTEBOOK_TEXT: 'Runs hot\nOrder a seal' });
+    ann.takeUp();
+    ann.connect('online');
+    world.later();
+    if (network === 'online') expect(await remove()).toEqual({ success: false });
+    expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+    expect(site.below(machine!, 'notebooks')).toEqual([note]);
+    expect([note!.NOTEBOOK_TEXT, site.waiting]).toEqual(['Runs hot\nOrder a seal', []]);
+    // Now they know what they delete.
+    expect(await remove()).toMatchObject({ success: true });
+    expect(site.below(machine!, 'notebooks')).toEqual([]);
+  },
+);
+
 test("where a colleague's value is taken, the history tells nothing of the other one", async () => {
   const ann = deviceOfSomebody();
   const [asset] = (await open()).list('assets').rows;

@@ -40,7 +40,8 @@ export class NotebookPage extends define(Container, {
           text: 'Delete',
           icon: 'trash-alt',
           kind: 'stop',
-          handler: () => deleteRecord(me.notebook!, me),
+          // It stays where a colleague has written into it since, which people see then.
+          handler: () => deleteRecord(me.notebook!, me).then(() => me.#renew()),
         },
       ],
     },
@@ -59,9 +60,12 @@ export class NotebookPage extends define(Container, {
     super.ready();
     this.#show();
     // A device has the note as of the last synchronisation, and doesn't make anybody wait.
-    void QEL.loadNotebook(this.getRecord()!, device.isNative).then(() => {
-      if (!this.isEnded && !this.getForm()!.getValue().isDirty) this.#show();
-    });
+    void QEL.loadNotebook(this.getRecord()!, device.isNative).then(() => this.#renew());
+  }
+
+  /** Whoever has begun to write goes on with their own text. */
+  #renew() {
+    if (!this.isEnded && !this.getForm()!.getValue().isDirty) this.#show();
   }
 
   /** Copies what is kept now. */

@@ -117,8 +117,20 @@ function judgeAll(site: PlantSite, record: PlantRecord, values: Row, change: Cha
   return (name: string) => (isAsked(name) ? 'ask' : judged(name));
 }
 
+/** Nobody deletes what a colleague has written into a note since they have seen it. */
+function isWrittenSince(record: PlantRecord, { NOTEBOOK_TEXT: theirs }: Row, change: Change | null) {
+  if (!(record instanceof Notebook) || change?.action !== 'delete' || !theirs) return false;
+  const same = sameIn(record.kind as never);
+  const known = [record, change.before, ...change.sent] as readonly Partial<Notebook>[];
+  return !known.some(({ NOTEBOOK_TEXT }) => same('NOTEBOOK_TEXT', NOTEBOOK_TEXT, theirs));
+}
+
 function mergeRow(site: PlantSite, record: PlantRecord, values: Row) {
   const change = followFirst(site, record, values);
+  if (isWrittenSince(record, values, change)) {
+    site.setChange(record, null);
+    return void record.set({ ...values, DELETED: false });
+  }
   if (!change && !site.conflictsOf(record).length) return void record.set(values);
   const taken: Row = {};
   const verdictOf = judgeAll(site, record, values, change);
