@@ -317,26 +317,40 @@ test('people read of a copy that may be there, and its number when they keep the
   signOut();
 });
 
+/** Its cart has a price of 5 that is only tried out; the order's own is 16. */
+async function tryPrice() {
+  const order = { price: 5 };
+  const endTrials = async (orderCtlNo: string) => {
+    await new Promise((resolve) => setTimeout(resolve));
+    if (orderCtlNo === '5') order.price = 16;
+  };
+  const openOrder = async () => ({ success: true });
+  onTestFinished(bringOrderBy(async () => ({ endTrials, openOrder }) as unknown as OrderFacade));
+  await preloadOrder();
+  return order;
+}
+
+test('the lines of an order have no price that is only tried out in the cart', async () => {
+  const order = await tryPrice();
+  fakeServer(() => ({ rows: [{ LINE_NO: '1', UNIT_SELL_PRICE: order.price }] }));
+  fakeSession();
+  const { lines } = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'O', orderCtlNo: '5' });
+  await lines.load();
+  expect(lines.rows.map(({ UNIT_SELL_PRICE }) => UNIT_SELL_PRICE)).toEqual([16]);
+});
+
 test.each([
   ['Copy OCN', 'CopyOrderConsolidated'],
   ['Convert Quote To Order', 'SaveQuoteAsOrder'],
 ])('“%s” takes no price that is only tried out in the cart', async (action, operation) => {
   onTestFinished(signInStaff());
-  let price = 5;
+  const order = await tryPrice();
   const taken: number[] = [];
   fakeServer(({ name }) => {
-    if (name.endsWith(operation)) taken.push(price);
+    if (name.endsWith(operation)) taken.push(order.price);
     return { rows: [], NEW_OCN: '6' };
   });
   fakeSession();
-  const endTrials = async () => {
-    await new Promise((resolve) => setTimeout(resolve));
-    price = 16;
-    return { success: true };
-  };
-  const openOrder = async () => ({ success: true });
-  onTestFinished(bringOrderBy(async () => ({ endTrials, openOrder }) as unknown as OrderFacade));
-  await preloadOrder();
   const quote = new Order({ TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' });
   void orderActions(new Transaction(quote))
     .find(({ text }) => text === action)!

@@ -1,3 +1,4 @@
+import { order } from '../../components/order';
 import { ROLE } from '../../data/constants';
 import { serverSource } from '../../data/request/server-source';
 import { store, type Params } from '../../data/store';
@@ -50,10 +51,19 @@ export const VendorPos = store({
   ...asked,
 });
 
+const lines = serverSource(lineList);
+
 /** The lines of a transaction, in the order of their numbers. */
 export const OrderLines = store({
   model: OrderLine,
-  source: serverSource(lineList),
+  source: {
+    ...lines,
+    // Whoever reads them, or writes to the customer of one, takes its price for that of the order.
+    async load(asked) {
+      await order.endTrials((asked.params.ctlNo ?? '') as string);
+      return lines.load(asked);
+    },
+  },
   sorters: [
     {
       property: 'ORDER_LINE_NO',
