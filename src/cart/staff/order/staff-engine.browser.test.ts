@@ -1232,6 +1232,22 @@ describe('another order', () => {
     expect(host.cartItems.allRows[0]!.unitSellPrice).toBe(2);
   });
 
+  test('buys a line at its former cost again where only the line has gone back to it', async () => {
+    begun({ ...item('1', 1), unitCost: 7 });
+    const [line] = host.cartItems.allRows;
+    answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = (sent: Sent) =>
+      order({ ...item('1', 1), unitCost: block(sent, 'itemInfo').unitCost });
+    await engine.updateMultipleItemFields(line!, { unitCost: 4, updatePOCost: true });
+    await engine.updateMultipleItemFields(line!, { unitCost: 7 });
+    await engine.endTrials();
+    const costs = tried().map((each) => block(each, 'itemInfo'));
+    expect(costs.map(({ unitCost, updatePOCost }) => [unitCost, updatePOCost])).toEqual([
+      [4, 'Y'],
+      [7, 'N'],
+      [7, 'Y'],
+    ]);
+  });
+
   test('keeps the price that a colleague has given a line while another was tried out', async () => {
     begun(item('1', 1));
     const [line] = host.cartItems.allRows;

@@ -646,7 +646,9 @@ export class StaffEngine {
         const former = Object.fromEntries(
           [...mine, 'updatePOCost' as const].map((name) => [name, before[name]]),
         );
-        const { success, fate } = mine.length ? await this.#updateFields(line, former) : nothing;
+        // Where the line has its former cost again, its purchase may still have the one that was tried.
+        const isLeft = mine.length > 0 || (before.updatePOCost && line.unitCost === before.unitCost);
+        const { success, fate } = isLeft ? await this.#updateFields(line, former) : nothing;
         // Without an answer they are taken back the next time.
         if (success || fate === 'refused') cartItems.setTrial(line, null);
       }),
