@@ -543,6 +543,23 @@ test('whoever takes their own count out again leaves the colleague’s there', a
   ]);
 });
 
+test('a count of an earlier upload can be corrected and taken out while a colleague enters receipts', async () => {
+  const before = ['1', '2'].map((line) => ({ ...row(line), ACTUAL_COUNT: 9, USER_UPDATED: 'Y' }));
+  answers[items] = () => ({ rows: before });
+  const group = await begun();
+  group.ITEMS.rows[1]!.ACTUAL_COUNT = null;
+  const now = before.map((each) => ({ ...each, UNPROCESSED_RECEIPT_QTY: 4, LAST_UPD_TMSTMP: 'anew' }));
+  answers[items] = () => ({ rows: now });
+  answers[update] = ({ fields }) => ({ success: fields.itemsArray!.includes('anew') });
+  expect(await uploadCountGroup(group)).toBe(true);
+  const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
+  expect(sent).toMatchObject([
+    { ACTUAL_COUNT: 18, UNPROCESSED_RECEIPT_QTY: 4 },
+    { ACTUAL_COUNT: null, UNPROCESSED_RECEIPT_QTY: 4 },
+  ]);
+  expect(notices.shown).toEqual([expect.stringContaining('Success')]);
+});
+
 test('what a colleague has counted meanwhile isn’t made 0 with the rest', async () => {
   const group = await begun();
   group.ITEMS.countRestAsZero();

@@ -247,6 +247,15 @@ export class Item extends record('count item', {
     });
   }
 
+  /** Whether somebody else has entered a figure: it isn't ours, nor what stood there before or was sent from here. */
+  isCountedIn(theirs: Item, ours: Item['figures'], sent?: Item['figures']): boolean {
+    const isKnown = !this.NEW_MANUAL_ITEM && !this.FORCE_UPDATED;
+    return theirs.figures.some((figure, index) => {
+      const before = isKnown ? this[`${entries[index]!}_ORIG`] : null;
+      return figure !== null && ![ours[index], before, sent?.[index]].includes(figure);
+    });
+  }
+
   /** Names its line also at the server, which doesn't know the device's own keys. */
   get line() {
     return [this.SHOWN_TQNO || this.ITEM_NO, this.TYPE, this.PAGE_NO, this.LINE_NO].join('-');

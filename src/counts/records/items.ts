@@ -108,24 +108,24 @@ export class Items extends DualStore<Item> {
     const lines = new Map(there.allRows.map((item) => [item.line, item]));
     const twice: CountedTwice[] = [];
     for (const item of this.allRows) {
-      const { line, LOCAL_USER_UPDATED } = item;
+      const { line, LOCAL_USER_UPDATED, IS_TWICE } = item;
       const theirs = lines.get(line);
       if (!theirs || theirs.LAST_UPD_TEXT === item.LAST_UPD_TEXT) continue;
       const own = sent[line];
       const isRest = item.IS_REST && item.figures.every((figure) => !figure);
       const figures = item.figuresOver(theirs, own);
       const isBack = !!own && areSame(own, theirs.figures);
+      const isCounted = item.isCountedIn(theirs, figures, own);
       if (item.NEW_MANUAL_ITEM && !isBack && !theirs.isLike(item)) continue;
       item.set(theirs.getData(true), { silent: true });
       // A 0 that was sent, and is empty by now, is to be counted still.
       const isEmptied = !!own?.some((figure, index) => figure !== null && figures[index] === null);
       if (!(LOCAL_USER_UPDATED || own) || (areSame(figures, theirs.figures) && !isEmptied)) continue;
-      const isCounted = theirs.figures.some((figure, index) => figure !== null && figure !== figures[index]);
       // What a colleague has counted isn't left over.
       if (isCounted && isRest) continue;
       item.figures = figures;
-      item.IS_TWICE = isCounted && !isBack;
-      if (item.IS_TWICE) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
+      item.IS_TWICE = !isBack && (isCounted || IS_TWICE);
+      if (isCounted && !isBack) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
     }
     this.#makeRoom(there.allRows);
     there.end();
