@@ -350,13 +350,13 @@ test.each([
   group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
   answers[update] = () => new Error('The connection is lost');
   expect(await uploadCountGroup(group)).toBe(false);
-  notices.shown.length = 0;
+  notices = recordedNotices({ confirm: true });
   signIn('TX13', next);
   answers[items] = () => ({ success: false, errors: { reason_code: 413, reason: 'It is completed.' } });
   answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: by }] });
   expect(await uploadCountGroup(group)).toBe(told === 'Success');
   expect(server.names().filter((name) => [update, mail].includes(name))).toEqual(sent);
-  expect(notices.shown).toEqual([expect.stringContaining(told)]);
+  expect(notices.shown.at(-1)).toContain(told);
 });
 
 test('whoever goes on with a count that others have completed reads so at once, not after an hour', async () => {
@@ -392,17 +392,25 @@ test('nobody is interrupted while they count, as the server doesn’t answer wha
   expect(notices.shown).toEqual([]);
 });
 
-test('a count that was completed from another device under the same name keeps what was counted here', async () => {
-  const group = await begun();
-  const completed = { success: false, errors: { reason_code: 413, reason: 'It is completed.' } };
-  answers[update] = answers[items] = () => completed;
-  answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: 'ANN' }] });
-  expect([await uploadCountGroup(group), group.hasLocalUpdates()]).toEqual([false, true]);
-  expect(notices.shown).toEqual([
-    expect.stringContaining('Was it uploaded from this device?'),
-    expect.stringContaining('from another device'),
-  ]);
-});
+test.each(['a count', 'a count whose upload was lost'])(
+  '%s keeps what was counted here when another device has completed it under the same name',
+  async (what) => {
+    const group = await begun();
+    if (what !== 'a count') {
+      answers[update] = () => new Error('The connection is lost');
+      await uploadCountGroup(group);
+      notices.shown.length = 0;
+    }
+    const completed = { success: false, errors: { reason_code: 413, reason: 'It is completed.' } };
+    answers[update] = answers[items] = () => completed;
+    answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: 'ANN' }] });
+    expect([await uploadCountGroup(group), group.hasLocalUpdates()]).toEqual([false, true]);
+    expect(notices.shown).toEqual([
+      expect.stringContaining('Was it uploaded from this device?'),
+      expect.stringContaining('from another device'),
+    ]);
+  },
+);
 
 test.each([
   ['completed by it', { success: false, errors: { reason_code: 413, reason: 'It is completed.' } }],

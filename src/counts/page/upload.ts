@@ -37,10 +37,10 @@ const closedBefore = {
   title: 'Count Completed',
   message: 'The count was completed when it was first uploaded. What has been changed since is not in it.',
 };
-const closedByName = {
+const closedUnder = (name: string) => ({
   title: 'Count Completed',
-  message: 'This count has been completed under your name. Was it uploaded from this device?',
-};
+  message: `This count has been completed under the name ${name}. Was it uploaded from this device?`,
+});
 const closedElsewhere = {
   title: 'Count Completed',
   message: 'The count has been completed from another device. What was counted here has not been taken.',
@@ -63,9 +63,12 @@ const toldBefore = { showExpirePopup: false, showNoConnectionPopup: false };
 /** The server's reason for giving out no items of a count that is completed. */
 const COMPLETED = 413;
 
-/** A name may be in use on several devices, and a full one doesn't note that it has sent a count. */
-async function isFromHere(): Promise<boolean> {
-  const isOwn = await uncovered(() => notice.confirm(closedByName));
+/**
+ * A name may be in use on several devices: what was sent from here without an answer may not have arrived, and a full
+ * device doesn't note that it has sent a count.
+ */
+async function isFromHere(name: string): Promise<boolean> {
+  const isOwn = await uncovered(() => notice.confirm(closedUnder(name)));
   if (!isOwn) void notice.alert(closedElsewhere);
   return isOwn;
 }
@@ -89,11 +92,14 @@ async function hasCompleted(group: Group): Promise<boolean> {
   if (!found) return false;
   const { completed } = found;
   const sender = (group.LOCAL_SENT && group.LOCAL_SENT_BY) || user.userId;
-  const isOwn = completed?.COMPLETED_BY?.toUpperCase() === sender?.toUpperCase();
-  if (isOwn && !group.LOCAL_SENT) return isFromHere();
-  if (!isOwn) void notice.alert(closedByOthers);
-  else if (!areEqual(group.figuresToSend, group.LOCAL_SENT)) void notice.alert(closedBefore);
-  return isOwn;
+  const name = completed?.COMPLETED_BY?.toUpperCase();
+  if (!name || name !== sender?.toUpperCase()) {
+    void notice.alert(closedByOthers);
+    return false;
+  }
+  if (!(await isFromHere(name))) return false;
+  if (group.LOCAL_SENT && !areEqual(group.figuresToSend, group.LOCAL_SENT)) void notice.alert(closedBefore);
+  return true;
 }
 
 /** Takes what has changed at the server; false, after a word about it, when somebody else has counted the same. */
