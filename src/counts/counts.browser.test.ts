@@ -975,6 +975,22 @@ test('what is scanned at the recent activity of an item is no receipt of it', ()
   expect([searches, item.UNPROCESSED_RECEIPT_QTY]).toEqual([['012345678905'], 4]);
 });
 
+test('whoever goes on to the actions, where a filter may hide the item, leaves it whole and kept', async () => {
+  const group = await begun();
+  group.PLAN_TYPE = 'PI BELTING';
+  const view = mount(GroupPage, { countGroup: group }).getCounting()!;
+  const [belt] = group.ITEMS.rows;
+  belt!.ACTUAL_ITEM_WIDTH = 5;
+  view.fire('btn_action_tap');
+  expect(notices.shown).toEqual([expect.stringContaining('Both the length and width')]);
+  expect(view.getActionPanel()!.getOpen()).toBe(false);
+  belt!.ACTUAL_ITEM_LENGTH = 2;
+  view.fire('btn_action_tap');
+  expect(view.getActionPanel()!.getOpen()).toBe(true);
+  const kept = async () => (await sqlite.query('SELECT ACTUAL_ITEM_LENGTH FROM COUNT_ITEMS')).rows[0];
+  await expect.poll(kept).toEqual({ ACTUAL_ITEM_LENGTH: 2 });
+});
+
 test('an item that lies in two bins is found where it isn’t counted yet', async () => {
   const group = await begun();
   const [here, there] = group.ITEMS.rows;

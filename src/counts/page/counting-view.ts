@@ -57,6 +57,16 @@ class ItemSearch extends define(SearchBox, {
   }
 }
 
+/** A filter may hide the item that is counted: it is kept before, and no belt stays half measured. */
+class GroupActions extends define(ActionPanel, {
+  type: 'count_panel_group_actions',
+  settings: { mayOpen: null as (() => boolean) | null },
+}) {
+  override show() {
+    if (this.getMayOpen()?.()) super.show();
+  }
+}
+
 /** Where the items of a group are counted. */
 export class CountingView extends define(Container, {
   type: 'count_counting_view',
@@ -74,7 +84,7 @@ export class CountingView extends define(Container, {
     tabs: element(ItemTabs),
     detail: element(ItemPage, { title: 'Detail' }),
     list: element(ItemList),
-    actionPanel: element(ActionPanel, { storeActions: { preventEmptyFilters: true } }),
+    actionPanel: element(GroupActions, { storeActions: { preventEmptyFilters: true } }),
   },
   eLayout: ['searchBox', 'uploaded', { name: 'tabs', children: ['detail', 'list'] }],
 }) {
@@ -90,7 +100,11 @@ export class CountingView extends define(Container, {
       store: (me) => me.getGroup()?.ITEMS,
       selected: (me) => me.getItem(),
     },
-    actionPanel: { store: (me) => me.getGroup()?.ITEMS, actions: (me) => me.getActions() },
+    actionPanel: {
+      store: (me) => me.getGroup()?.ITEMS,
+      actions: (me) => me.getActions(),
+      mayOpen: (me) => me.getLeaveItem(),
+    },
   });
 
   /** "Next" has led from the chosen item back to the list: the figure that follows isn't its own. */
