@@ -55,12 +55,19 @@ test('goods that are sold by length add up to what was typed, and leave when the
   expect(shown(cart)).toEqual([['1', 0.1, 0.115]]);
 });
 
-test('items in people’s own words stay apart, and the one that is meant is removed', () => {
+test('items in people’s own words stay apart, and the one that is meant is removed', async () => {
   const cart = new CustomerCart();
-  cart.addProducts([inOwnWords('Red belt')]);
-  cart.addProducts([inOwnWords('Blue belt')]);
-  cart.removeProduct(cart.allRows[1]!);
-  expect(cart.allRows.map((line) => line.manufacturerPartNo)).toEqual(['Red belt']);
+  for (const words of ['Red belt', 'Blue belt', 'Green belt']) cart.addProducts([inOwnWords(words)]);
+  const words = () => cart.allRows.map((line) => line.manufacturerPartNo);
+  const [, blue, green] = cart.allRows;
+  cart.removeProduct(green!);
+  expect(words()).toEqual(['Red belt', 'Blue belt']);
+  // Another tab changes the cart while the person is asked whether they mean it.
+  await Promise.resolve();
+  await cart.load();
+  cart.removeProduct(blue!);
+  cart.removeProduct(blue!);
+  expect(words()).toEqual(['Red belt']);
 });
 
 test('a line is sent in the words of the shopping cart', () => {

@@ -50,9 +50,7 @@ export class CustomerCart extends CartItems<CartItem> {
   takeOut(ordered: readonly ReturnType<CartItem['fetchServerData']>[]) {
     this.change(() => {
       for (const { item_no, mfr_part_no, qty } of ordered) {
-        const line = this.allRows.find(
-          (each) => each.itemNo === item_no && each.manufacturerPartNo === mfr_part_no,
-        );
+        const line = this.#lineOf(item_no, mfr_part_no);
         if (!line) continue;
         line.qty = sumOf([line.qty, -Number(qty)]);
         if (line.qty <= 0) this.remove(line);
@@ -60,9 +58,15 @@ export class CustomerCart extends CartItems<CartItem> {
     });
   }
 
-  /** The line itself, or that of the same product. */
+  /** Items in people's own words share one number: only the words tell them apart. */
+  #lineOf(itemNo: string, partNo: string) {
+    return this.allRows.find((line) => line.itemNo === itemNo && line.manufacturerPartNo === partNo);
+  }
+
+  /** The line itself, or the same one where another tab has changed the cart, and all lines have come anew. */
   removeProduct(product: Product) {
-    const line = this.allRows.find((each) => each === product) ?? this.fetchItem(product.itemNo);
+    const { itemNo, manufacturerPartNo } = product;
+    const line = this.allRows.find((each) => each === product) ?? this.#lineOf(itemNo, manufacturerPartNo);
     if (line) this.remove(line);
   }
 }
