@@ -5,6 +5,7 @@ import { validCodes } from '../../data/code-lists/valid-codes';
 import { serverSource } from '../../data/request/server-source';
 import { bindings, bound, type Bound, define, element, type ElementConfig } from '../../foundation/component';
 import { parseDate, writeDate } from '../../foundation/date-pattern';
+import { dateFormats } from '../../foundation/settings';
 import { isEmpty } from '../../foundation/values';
 import { criterionSearch } from '../operations';
 import { Found, foundLines } from '../records/found';
@@ -23,9 +24,15 @@ type Value = Bound<Criterion['VALUE']>;
 
 const day = /^\d{4}-\d\d-\d\d/;
 
-/** The day that a criterion of the type "DATE" names. */
-export const dayOf = (value: Criterion['VALUE']) =>
-  parseDate(day.exec(String(value ?? ''))?.[0] ?? '', 'Y-m-d');
+const dayOf = (value: unknown) => parseDate(day.exec(String(value ?? ''))?.[0] ?? '', 'Y-m-d');
+
+/** What a criterion compares with, in which several values have commas between them; days as people write them. */
+export function comparedText({ TYPE, VALUE }: Criterion): string {
+  const text = String(VALUE ?? '');
+  if (TYPE !== 'DATE') return text;
+  const days = text.split(',').map((each) => [each, dayOf(each)] as const);
+  return days.map(([each, date]) => (date ? writeDate(date, dateFormats.date) : each)).join(',');
+}
 
 /** A day in a field, a text in the rule. */
 const asDay = ({ get, set }: Value) =>

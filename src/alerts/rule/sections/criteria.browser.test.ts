@@ -8,6 +8,7 @@ import { ONE_OF } from '../criterion';
 import { EditedRule } from '../edited-rule';
 import type { Criterion, RuleType } from '../rule';
 import { criteriaSection } from './criteria';
+import { informationSection } from './information';
 
 const here = { id: 'TX1', tq_loc: 'TX1', SHORT_NAME: 'DALLAS', PERCEIVED_USER_ROLE: 'BRCH', items: [] };
 
@@ -43,12 +44,15 @@ test('locations that somebody else can choose stay in a rule', () => {
 
 test('a rule names each of the days that it compares with', () => {
   const VALUE = '2026-03-08T00:00:00,2026-11-01T00:00:00';
-  const rule = ruleWith({ ID: 4, NAME: 'Created', TYPE: 'DATE', OPERATOR: ONE_OF, VALUE });
-  class Shown extends Display {
+  const created = { ID: 4, NAME: 'Created', TYPE: 'DATE', OPERATOR: ONE_OF, VALUE };
+  const rule = ruleWith(created);
+  rule.REQUIRED_CONDITIONS = [created];
+  class Criteria extends Display {
     override template() {
       return html`${criteriaSection.rows!(rule).map(([, text]) => text)}`;
     }
   }
-  const { el } = mount(Shown);
-  expect(el.textContent).toContain('03/08/2026,11/01/2026');
+  const information = informationSection.display!.kind as Kind<Display>;
+  for (const { el } of [mount(Criteria), mount(information, { data: rule })])
+    expect(el.textContent).toContain('03/08/2026,11/01/2026');
 });

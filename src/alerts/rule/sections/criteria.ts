@@ -3,10 +3,8 @@ import { inputsOf } from '../../../components/fields';
 import type { Section } from '../../../components/sections';
 import { validCodes } from '../../../data/code-lists/valid-codes';
 import { bindings, define, element, html } from '../../../foundation/component';
-import { writeDate } from '../../../foundation/date-pattern';
-import { dateFormats } from '../../../foundation/settings';
 import { CriteriaGroups } from '../criteria/groups';
-import { dayOf } from '../criterion-input';
+import { comparedText } from '../criterion-input';
 import { EditedRule } from '../edited-rule';
 import { type Criterion, offeredCriteria } from '../rule';
 
@@ -28,22 +26,11 @@ class CriteriaForm extends define(rule.Form, {
   });
 }
 
-/** A day, or several with commas between them, as people write them. */
-const daysText = (value: Criterion['VALUE']) =>
-  String(value ?? '')
-    .split(',')
-    .map((text) => {
-      const day = dayOf(text);
-      return day ? writeDate(day, dateFormats.date) : text;
-    })
-    .join(',');
-
-function criterionText({ NAME, TYPE, OPERATOR, VALUE }: Criterion, index: number) {
+function criterionText(criterion: Criterion, index: number) {
+  const { NAME, OPERATOR } = criterion;
   const operators = validCodes.getCodes('alerts_operators')?.rows;
   const operator = operators?.find(({ CODE }) => Number(CODE) === OPERATOR)?.DISPLAY;
-  return [index > 0 && 'and', NAME, operator, TYPE === 'DATE' ? daysText(VALUE) : VALUE]
-    .filter((each) => each || each === 0)
-    .join(' ');
+  return [index > 0 && 'and', NAME, operator, comparedText(criterion)].filter(Boolean).join(' ');
 }
 
 export const criteriaSection: Section<EditedRule> = {

@@ -16,6 +16,7 @@ import {
 } from '../../../foundation/component';
 import { AlertCategory, AlertType, AlertTypes, Categories } from '../../records/types';
 import { valueInput } from '../criteria/value-list';
+import { comparedText } from '../criterion-input';
 import { EditedRule } from '../edited-rule';
 import { loadType } from '../load-rule';
 import { choose, isOffered, withRequired } from '../rule';
@@ -142,7 +143,7 @@ class Information extends define(Display, { type: 'alerts_display_information' }
       ['Name', NAME],
       ['Category', type?.CATEGORY_DESC],
       ['Type', type?.DESCRIPTION],
-      ...REQUIRED_CONDITIONS.map(({ NAME: name = '', VALUE }) => [name, String(VALUE ?? '')] as const),
+      ...REQUIRED_CONDITIONS.map((each) => [each.NAME ?? '', comparedText(each)] as const),
     ])}`;
   }
 }
