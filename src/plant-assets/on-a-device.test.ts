@@ -268,6 +268,25 @@ test('renaming a machine leaves the serial number that a colleague has mended', 
   expect([MACHINE_DESCR, SERIAL_NO]).toEqual(['Renamed', 'MENDED']);
 });
 
+test('only what has waited tells the server when it was changed', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const told = () => {
+    const { fields } = world.practice.sent.findLast(({ name }) => name.endsWith('PushSynchronizeSite'))!;
+    return (JSON.parse(fields.get('ACTIONS')!) as { timestamp: number }[]).map(({ timestamp }) => timestamp);
+  };
+  await change(machine!, { SERIAL_NO: 'A1' });
+  expect(told()).toEqual([0]);
+  ann.connect('offline');
+  const then = Date.now();
+  await change(machine!, { SERIAL_NO: 'A2' });
+  ann.connect('online');
+  world.later();
+  await QEL.saveAllSiteEntities(MILL);
+  expect(told()).toEqual([then]);
+});
+
 test('a clock that was wrong, and is set back, hides nothing that is new', async () => {
   const ann = deviceOfSomebody();
   const now = Date.now();
