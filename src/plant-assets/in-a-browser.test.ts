@@ -118,6 +118,33 @@ test('whoever gives up a first note that a colleague has written meanwhile sees 
   expect([notes, site.waiting, site.openConflicts]).toEqual([['Theirs'], [], []]);
 });
 
+test('nobody is asked about the stamp of a note that they save again and again, as no answer comes', async () => {
+  const site = await open();
+  const { MACHINE_ID } = site.list('machines').rows.at(-1)!;
+  const note = QEL.createRecord(site, 'notebooks', {
+    NOTEBOOK_NO: MACHINE_ID,
+    NOTEBOOK_TYPE: 'MN',
+    TQ_LOC: 'TX13',
+  });
+  const asked = new Set<string>();
+  QEL.decideBy(async () => {
+    for (const each of site.openConflicts) {
+      asked.add(each.FIELD_NAME);
+      await QEL.resolveConflict(site, each, each.CLIENT_VALUE);
+    }
+  });
+  for (const text of ['One', 'Two', 'Three']) {
+    world.later();
+    note.set({ NOTEBOOK_TEXT: text });
+    if (text !== 'Three') await world.practice.control('lost', PUSH);
+    const isThere = !!site.find('notebooks', note.id);
+    expect(await QEL.saveSiteEntity(note, isThere ? 'update' : 'create')).toMatchObject({
+      success: text === 'Three',
+    });
+  }
+  expect([...asked]).toEqual(['NOTEBOOK_TEXT']);
+});
+
 test('who attaches a file again, as no answer came, has attached it once', async () => {
   const site = await open();
   const owner = site.list('machines').rows[0]!;

@@ -75,7 +75,9 @@ function followFirst(site: PlantSite, record: PlantRecord, values: Row): Change 
   const same = sameIn(record.kind as never);
   const own = Object.entries(values).filter(([name, theirs]) => {
     const ours = record.get(name) as unknown;
-    return !isEmpty(ours) && !same(name, theirs, ours);
+    const { forCreate, forActions } = record.kind.table[name]!;
+    // What only the server says, such as the stamp of a note, is nobody's to decide.
+    return (forCreate || forActions?.includes('C')) && !isEmpty(ours) && !same(name, theirs, ours);
   });
   const before = Object.fromEntries(own.map(([name]) => [name, '']));
   site.setChange(record, own.length ? { ...change, action: 'update', before } : null);
