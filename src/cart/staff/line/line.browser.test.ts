@@ -446,6 +446,22 @@ test('what a line costs at a branch is asked for again where it didn’t come', 
   expect(server.sent.filter(({ name }) => name.endsWith('.PriceLocationInfo'))).toHaveLength(3);
 });
 
+test.each([
+  ['a line', () => mount(PinnedLinePage, { pinnedLine, height: 600 })],
+  ['its sources', () => mount(SourceLocationList, { pinnedLine, height: 600 })],
+])(
+  'whoever comes back to the device, where %s is open, finds the quantity that a colleague has set',
+  async (_open, show) => {
+    show();
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    answer = () => orderWith({ opQtyOrdered: 25 });
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.poll(() => order.forStaff.cartItems.allRows.map(({ qty }) => qty)).toEqual([25]);
+    clock.mockRestore();
+  },
+);
+
 test('people read that a colleague has removed the line on whose page they are', async () => {
   mount(PinnedLinePage, { pinnedLine, height: 700 });
   const { displayName } = pinnedLine.lineItem;

@@ -4,6 +4,7 @@ import { InPlaceNote } from '../../../components/in-place';
 import { Navigator } from '../../../components/navigation';
 import { ActionPanel } from '../../../components/panels/action-panel';
 import { Tools } from '../../../components/tools/tools';
+import { whenBack } from '../../../components/when-back';
 import { notice } from '../../../data/request/notice';
 import { bindings, Container, define, Display, element } from '../../../foundation/component';
 import { formatMoney, formatQuantity } from '../../../foundation/number';
@@ -66,7 +67,7 @@ export class PinnedLinePage extends define(Container, {
     super.ready();
     this.getDisCustComment()!.on('edited', (_field, text) => this.#describe(text));
     // Files and notes are kept by the number of a line, which another one may have by now.
-    this.onSeen((isNew) => void (isNew && order.followOthers()));
+    whenBack(this, () => order.followOthers());
     this.followChange(
       () => order.forStaff.cartItems.allRows.includes(line(this)!),
       (isThere) => void (!isThere && this.#leaveWithLine()),

@@ -1,6 +1,7 @@
 import { forgetNote, saveInPlace } from '../../../../components/in-place';
 import { List } from '../../../../components/list/list';
 import { pages } from '../../../../components/pages';
+import { whenBack } from '../../../../components/when-back';
 import { notice } from '../../../../data/request/notice';
 import { holdMask } from '../../../../data/request/view-mask';
 import { checkValidation } from '../../../../data/validation';
@@ -71,7 +72,7 @@ export class SourceLocationList extends define(List<SourceLocation>, {
   protected override ready() {
     super.ready();
     // How goods are sent stands only in the order.
-    this.onSeen((isNew) => void (isNew && order.followOthers()));
+    whenBack(this, () => order.followOthers());
     this.follow(
       () => [this.getStore()?.rows ?? [], this.#line?.itemSourcing.allRows ?? []] as const,
       ([locations, sources]) => {
