@@ -194,7 +194,10 @@ test('the browser asks before a reload drops a quantity that hasn’t reached th
   await page.evaluate(() => location.reload());
   await expect.poll(() => asked).toBe(1);
   // It goes on meanwhile.
-  await page.getByText(/Subtotal:\s*\$1,/).filter({ visible: true }).waitFor();
+  await page
+    .getByText(/Subtotal:\s*\$1,/)
+    .filter({ visible: true })
+    .waitFor();
 });
 
 test('whoever comes back after hours is offered a newer build, but not while that would drop what they have typed', async () => {

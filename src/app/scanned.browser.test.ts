@@ -14,8 +14,12 @@ await hearing(() => import('./scanned'));
 
 /** A scanner that is a keyboard waits for nothing between its keys. */
 function scan(code: string) {
-  for (const key of [...code.split(''), 'Enter']) {
-    document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }));
+  const begun = performance.now();
+  for (const [at, key] of [...code.split(''), 'Enter'].entries()) {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true });
+    // A busy machine could hold a key up.
+    Object.defineProperty(event, 'timeStamp', { value: begun + at });
+    document.activeElement!.dispatchEvent(event);
     if (key !== 'Enter') document.execCommand('insertText', false, key);
   }
 }

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { mount } from '../testing/mount';
+import { withMotion } from '../testing/with-motion';
 import { CollapsibleContainer } from './index';
 
 test('folds to its size and back, also when it is turned round on the way', async () => {
+  withMotion();
   const tray = mount(CollapsibleContainer, { collapsed: true, collapsedSize: 10 });
   const ends: boolean[] = [];
   tray.on('collapse_transition_end', (_tray, isCollapsed) => ends.push(isCollapsed));

@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { settle } from '../reactive';
 import { mount } from '../testing/mount';
+import { withMotion } from '../testing/with-motion';
 import {
   bindings,
   Component,
@@ -74,6 +75,7 @@ describe('cards', () => {
   });
 
   test('the one that leaves stays in place while a bar comes above it', async () => {
+    withMotion();
     const [holder, a, b] = cards();
     const place = () => a.el.getBoundingClientRect().toJSON();
     const before = place();
@@ -86,6 +88,7 @@ describe('cards', () => {
   });
 
   test('interrupted slides end at the last one asked for', async () => {
+    withMotion();
     const [holder, a, b, c] = cards();
     const first = holder.activate(b, 'left');
     await onTheWay();

@@ -66,7 +66,7 @@ test('a late count changes what shows it, and no card asks again', async () => {
   const asked = sent.map(({ name, fields }) => JSON.stringify([name, fields]));
   expect(asked).toEqual([...new Set(asked)]);
   // Whoever can't be called can be written to.
-  expect(names()).toContain('Email');
+  await expect.poll(names).toContain('Email');
 });
 
 test('who looks after an account is shown also where the server writes their telephone number as a number', async () => {
