@@ -24,7 +24,7 @@ type Value = Bound<Criterion['VALUE']>;
 
 const day = /^\d{4}-\d\d-\d\d/;
 
-const dayOf = (value: unknown) => parseDate(day.exec(String(value ?? ''))?.[0] ?? '', 'Y-m-d');
+const dayOf = (value: Criterion['VALUE']) => parseDate(day.exec(String(value ?? ''))?.[0] ?? '', 'Y-m-d');
 
 /** What a criterion compares with, in which several values have commas between them; days as people write them. */
 export function comparedText({ TYPE, VALUE }: Criterion): string {

@@ -66,3 +66,21 @@ test('what has arrived without an answer stands there once, whatever became of t
   // Meanwhile a colleague writes above it.
   expect(send('Ann\nCall\nBusy\nAsk', 'Bob\nCall\nBusy')).toBe('Bob\nAnn\nCall\nBusy\nAsk');
 });
+
+test.each([
+  [
+    'above them',
+    'Call',
+    'Call\nBusy',
+    'Call\nBusy\nAsk',
+    'Sent prices\nCall\nBusy',
+    'Sent prices\nCall\nBusy\nAsk',
+  ],
+  ['into the lines before', 'Call', 'Call\nBusy', 'Call\nBusy\nAsk', 'Visit\nBusy', 'Visit\nBusy\nAsk'],
+  ['above the first ones', '', 'Busy', 'Busy\nAsk', 'Sent prices\nBusy', 'Sent prices\nBusy\nAsk'],
+])('words that arrived without an answer stand there once where a colleague has written %s', (...texts) => {
+  const [, begun, sent, mine, theirs, joined] = texts;
+  const record = {};
+  joinTexts(record, begun, sent, begun);
+  expect(joinTexts(record, begun, mine, theirs)).toBe(joined);
+});
