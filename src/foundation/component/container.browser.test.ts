@@ -87,6 +87,22 @@ describe('cards', () => {
     expect([a.el.style.marginBlockStart, b.el.getBoundingClientRect().top - before.top]).toEqual(['', 40]);
   });
 
+  test('the keyboard goes along from the bar that led there, but stays with whoever goes on in it meanwhile', async () => {
+    withMotion();
+    const [holder, a, b] = cards();
+    const bar = mount(Container, { cls: 'titlebar' });
+    bar.el.innerHTML = '<button>Edit</button><button>Actions</button>';
+    const [edit, actions] = bar.el.querySelectorAll('button');
+    edit!.focus();
+    await holder.activate(b, 'left');
+    expect(document.activeElement).toBe(b.el);
+    edit!.focus();
+    const sliding = holder.activate(a, 'right');
+    actions!.focus();
+    await sliding;
+    expect(document.activeElement).toBe(actions);
+  });
+
   test('interrupted slides end at the last one asked for', async () => {
     withMotion();
     const [holder, a, b, c] = cards();

@@ -267,6 +267,7 @@ export class Container extends define(Component, {
     this.#sliding?.abort();
     this.#sliding = null;
     if (left) rememberKeyboard(left.el);
+    const led = document.activeElement;
     if (direction && item && left && this.isShown) {
       const sliding = (this.#sliding = new AbortController());
       const { signal } = sliding;
@@ -287,7 +288,7 @@ export class Container extends define(Component, {
       this.#showCards();
       this.fire('active_item_changed', item, left);
     }
-    if (item && left) keepKeyboard(item.el);
+    if (item && left) keepKeyboard(item.el, led);
   }
 
   /** Only the active card is seen, and while cards slide the one that leaves. */

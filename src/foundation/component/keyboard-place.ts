@@ -18,14 +18,15 @@ export function takeKeyboardFromRow(page: HTMLElement) {
 
 /**
  * Gives the keyboard to a page that has come, unless something that is still seen has it: to what had it there
- * before, else to the page itself. The bar above only led here. A field doesn't get it: it would open the keyboard of a
- * phone.
+ * before, else to the page itself. The bar above only led here, unless somebody has gone on there while the page came. A
+ * field doesn't get it: it would open the keyboard of a phone.
  */
-export function keepKeyboard(page: HTMLElement) {
+export function keepKeyboard(page: HTMLElement, led: Element | null) {
   // After the bindings, which may take away the button that led here.
   queueMicrotask(() => {
     const { activeElement, body } = document;
-    const isElsewhere = activeElement !== body && !activeElement?.closest('.titlebar');
+    const hasLed = activeElement === led && activeElement?.closest('.titlebar');
+    const isElsewhere = activeElement !== body && !hasLed;
     if ((isElsewhere && activeElement?.checkVisibility()) || !page.checkVisibility()) return;
     const before = places.get(page);
     const isThere = before && page.contains(before) && before.checkVisibility() && !before.matches(typing);
