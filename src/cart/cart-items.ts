@@ -21,12 +21,16 @@ export class CartItems<Line extends DataRecord = DataRecord> extends Store<Line>
     super({ source, loadDefer: 0, ...settings });
   }
 
+  /** What is kept of the lines. */
+  protected rowsToKeep(): readonly object[] {
+    return this.allRows.map(
+      (line) => line.getData({ persist: true, serialize: true, stripData: true }) as object,
+    );
+  }
+
   #write() {
     if (!this.belonging) return true;
-    const lines = this.allRows.map((line) =>
-      line.getData({ persist: true, serialize: true, stripData: true }),
-    );
-    this.isKept = keptOrder.writeLines(this.belonging(), lines);
+    this.isKept = keptOrder.writeLines(this.belonging(), this.rowsToKeep());
     if (!this.isKept) this.onNotKept();
     return this.isKept;
   }

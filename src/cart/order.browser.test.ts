@@ -457,6 +457,22 @@ test.each([
   await expect.poll(prices).toEqual([2]);
 });
 
+test('a price that staff try out in one tab stays noted while another one reads the order again', async () => {
+  const first = await started(staff);
+  await first.add('1');
+  const second = await started(staff);
+  await second.order.forStaff.loaded;
+  const { cartItems } = first.order.forStaff;
+  const before = { unitSellPrice: 2, unitCost: 0, updatePOCost: false };
+  cartItems.setTrial(cartItems.allRows[0]!, { page: 'first tab', before, tried: before });
+  const isNoted = () => localStorage.getItem('cartItems')!.includes('first tab');
+  await second.order.followOthers();
+  expect(isNoted()).toBe(true);
+  cartItems.setTrial(cartItems.allRows[0]!, null);
+  await second.order.followOthers();
+  expect(isNoted()).toBe(false);
+});
+
 test('staff who close an order in one tab leave it open in another, until they sign out', async () => {
   const first = await started(staff);
   await first.add('1');

@@ -1,14 +1,29 @@
 import type { Params } from '../../../data/store';
 import { PROCESS_STATUS } from '../../../orders/kinds';
 import { CartItems } from '../../cart-items';
+import { keptOrder } from '../../kept-order';
 import { OrderLine, type Trial } from './order-line';
 
 const keyOf = ({ itemKey, orderLineNo }: OrderLine) => `${itemKey}-${orderLineNo}`;
 
 /** The lines of the order that staff are building. */
 export class StaffCart extends CartItems<OrderLine> {
+  /** Lines of which this page has said what it tries out. */
+  readonly #told = new WeakSet<OrderLine>();
+
   constructor() {
     super({ model: OrderLine });
+  }
+
+  /** What another tab tries out stays noted: it takes that back also after a reload. */
+  protected override rowsToKeep(): readonly object[] {
+    const kept = (this.belonging && keptOrder.readLines(this.belonging())) ?? [];
+    const tried = (kept as readonly Params[]).filter(({ trial }) => trial);
+    return super.rowsToKeep().map((row, index) => {
+      const { itemNo, orderLineNo } = row as Params;
+      const same = tried.find((each) => each.itemNo === itemNo && each.orderLineNo === orderLineNo);
+      return same && !this.#told.has(this.allRows[index]!) ? { ...row, trial: same.trial } : row;
+    });
   }
 
   /** One product can stand on several lines; without a number the first of them whose goods are still to leave the house. */
@@ -23,6 +38,7 @@ export class StaffCart extends CartItems<OrderLine> {
 
   setTrial(line: OrderLine, trial: Trial | null) {
     line.set({ trial }, { dirty: false });
+    this.#told.add(line);
     void this.keep();
   }
 
