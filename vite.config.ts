@@ -49,6 +49,29 @@ const compileEarly: Plugin = {
   },
 };
 
+const isIcon = (id: string) => /fontawesome-free.*\.svg\?raw$/.test(id);
+
+/** Each icon says whose it is: that stands once in a script with many of them. */
+const oneNotice = (): Plugin => {
+  let notice = '';
+  return {
+    name: 'one-notice',
+    apply: 'build',
+    transform(code, id) {
+      if (!isIcon(id)) return null;
+      [, notice = notice] = /<!--(.*?)-->/.exec(code) ?? [];
+      return { code: code.replace(/<!--.*?-->/, ''), map: null };
+    },
+    generateBundle: {
+      order: 'post',
+      handler(_options, bundle) {
+        for (const each of Object.values(bundle))
+          if (each.type === 'chunk' && each.moduleIds.some(isIcon)) each.code += `/*${notice}*/\n`;
+      },
+    },
+  };
+};
+
 /** The first script comes before icons and styles: on a slow phone it takes a while to read what they say. */
 const askEarly: Plugin = {
   name: 'ask-early',
@@ -100,6 +123,7 @@ export default defineConfig(({ mode }) => {
       versionFile(),
       firstFrame(),
       compileEarly,
+      oneNotice(),
       !device && askEarly,
       laterParts(),
       device && classicScript,
