@@ -45,7 +45,8 @@ export const torvekMobileShoppingCart = service({
   }),
   updateMultipleItemFields: operation({
     name: 'TorvekMobileShoppingCart.UpdateMultipleItemFields',
-    changes: ['orders'],
+    // Whoever shows the order ends what is tried out there: without an answer that would go on for ever.
+    changes: [],
     required: [...standard, 'itemInfo'],
     options: { failureMessage: 'There was a problem updating the item' },
   }),

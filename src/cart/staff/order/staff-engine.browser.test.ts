@@ -1225,7 +1225,13 @@ describe('another order', () => {
     answers[name] = answered;
     await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
     answers[name] = new Error('network');
+    const aTurn = () => new Promise((resolve) => setTimeout(resolve));
+    await aTurn();
+    // The lines of the order, where somebody reads them, end it before they are loaded: once.
+    const reading = told.on('told', () => void engine.endTrials());
     await engine.endTrials();
+    await aTurn();
+    reading();
     answers[name] = answered;
     for (const _twice of [1, 2]) await engine.endTrials();
     expect(tried().map((each) => block(each, 'itemInfo').unitSellPrice)).toEqual([9, 2, 2]);

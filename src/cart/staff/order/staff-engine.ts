@@ -594,15 +594,17 @@ export class StaffEngine {
   }
 
   /** The answer may hold only the line. */
-  async #updateFields(line: OrderLine, changes: Partial<Amounts>): Promise<Done> {
-    line.set(changes);
+  async #updateFields(line: OrderLine, amounts: Partial<Amounts>): Promise<Done> {
+    line.set(amounts);
     const itemInfo = line.fetchServerDataAlt();
     const outcome = await this.#change(
       (order) => shoppingCart.updateMultipleItemFields({ ...standard(order), itemInfo }),
       editsOf([line]),
       false,
     );
-    if (outcome.success) track('Update Items', [line]);
+    if (!outcome.success) return outcome;
+    changes.tell('orders');
+    track('Update Items', [line]);
     return outcome;
   }
 
