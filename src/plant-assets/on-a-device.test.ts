@@ -278,13 +278,18 @@ test('only what has waited tells the server when it was changed', async () => {
   };
   await change(machine!, { SERIAL_NO: 'A1' });
   expect(told()).toEqual([0]);
-  ann.connect('offline');
-  const then = Date.now();
-  await change(machine!, { SERIAL_NO: 'A2' });
-  ann.connect('online');
-  world.later();
-  await QEL.saveAllSiteEntities(MILL);
-  expect(told()).toEqual([then]);
+  // Without a connection, or on a bad line.
+  for (const network of ['offline', 'online'] as const) {
+    ann.connect(network);
+    if (network === 'online')
+      await world.practice.control('fail', { operation: 'TMSiteProfile.SynchronizeSite' });
+    const then = Date.now();
+    await change(machine!, { SERIAL_NO: `A2 ${network}` });
+    ann.connect('online');
+    vi.setSystemTime(Date.now() + 60_000);
+    await QEL.saveAllSiteEntities(MILL);
+    expect(told()).toEqual([then]);
+  }
 });
 
 test('a clock that was wrong, and is set back, hides nothing that is new', async () => {

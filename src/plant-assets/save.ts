@@ -7,7 +7,7 @@ import { openSites } from './open-sites';
 import type { PlantSite } from './plant-site';
 import type { PlantRecord } from './records/fields';
 import type { SaveAction } from './sync/change-log';
-import { apply, isSentNow, type Transaction } from './sync/edit';
+import { apply, type Transaction } from './sync/edit';
 import { failureTexts, savedHere } from './sync/failure-texts';
 import { pull } from './sync/pull';
 import { push } from './sync/push';
@@ -90,7 +90,8 @@ export async function saveSiteEntity(given: PlantRecord, action: SaveAction = 'u
   if (!applied) return refuse('No changes to save');
   if ('success' in applied) return applied;
   const { records, takeBack } = applied;
-  if (records.length && isSentNow()) await synchronise(site, () => records);
+  const isSentNow = device.network.isOnline || !device.isNative;
+  if (records.length && isSentNow) await synchronise(site, () => records);
   changes.tell('plants');
   if (action === 'delete' && records[0]?.DELETED === false) {
     const message = 'Somebody else has changed it meanwhile. Please look at it before you delete it.';

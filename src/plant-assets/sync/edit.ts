@@ -1,5 +1,4 @@
 import type { Store } from '../../data/store';
-import { device } from '../../device/device';
 import { isEmpty } from '../../foundation/values';
 import { kindOf } from '../kinds';
 import type { PlantSite } from '../plant-site';
@@ -26,15 +25,10 @@ export interface Applied {
   readonly takeBack: () => void;
 }
 
-/** What is saved goes to the server at once, unless it waits on a device without a connection. */
-export const isSentNow = () => device.network.isOnline || !device.isNative;
-
 function log(site: PlantSite, record: PlantRecord, action: SaveAction, before: Values): Change | null {
   const now = (name: string) => record.get(name) as unknown;
-  // The server's own clock tells when it gets something; a device's may be wrong.
-  const at = isSentNow() ? 0 : Date.now();
   const known = site.changeOf(record) ?? site.unanswered.get(record.id as string) ?? null;
-  const change = afterEdit(known, { action, before, now, at }, sameIn(record.kind as never));
+  const change = afterEdit(known, { action, before, now, at: Date.now() }, sameIn(record.kind as never));
   site.setChange(record, change);
   return change;
 }

@@ -50,8 +50,10 @@ async function hasNeverArrived(site: PlantSite, record: PlantRecord) {
 
 /** The action as the server is sent it; a creation that may have arrived goes out as it was. */
 function entryOf(record: PlantRecord, change: Change): Entry {
-  const { action, timestamp, creation } = change;
-  return creation ?? { type: kindOf(record), action, timestamp, data: sentOf(record, change) };
+  const { action, creation } = change;
+  // Of what is new the server's own clock tells when it was changed: a device's may be wrong.
+  const timestamp = Date.now() - change.timestamp < 60_000 ? 0 : change.timestamp;
+  return { ...(creation ?? { type: kindOf(record), action, data: sentOf(record, change) }), timestamp };
 }
 
 /** Whoever is named by a record that is sent is sent before it, if the server doesn't know it yet. */
