@@ -62,3 +62,24 @@ test('a colleague’s words join one’s own, which people see before they save 
     customerNotebook_LastUpdTmstmp: stamp,
   });
 });
+
+test('whoever writes on after each save on a bad line has every word in the notebook once', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  let [text, answers] = ['Gate 3.', false];
+  fakeServer(({ name, fields }: Sent) => {
+    if (name === 'Notebook.CustomerNotebook') return { rows: [{ LINE_TEXT: text }] };
+    text = fields.customerNotebook_Text!;
+    return answers ? {} : new Response('', { status: 504 });
+  });
+  const notebook = mount(CustomerNotebook, { tqLoc: 'TX1', custNo: '100', height: 500 });
+  await notebook.load();
+  const input = page.getByRole('textbox', { name: 'Notebook Text' });
+  for (const line of ['Ring.', 'Ask for Ida.', 'Not on Mondays.']) {
+    answers = line.startsWith('Not');
+    await userEvent.type(input, `\n${line}`);
+    await notebook.save();
+  }
+  expect(text).toBe('Gate 3.\nRing.\nAsk for Ida.\nNot on Mondays.');
+  expect(notices.shown.filter((each) => each.includes('Somebody else'))).toEqual([]);
+});

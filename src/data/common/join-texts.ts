@@ -33,8 +33,10 @@ export function joinTexts(
   const last = sent.get(record)?.[name];
   const before = last?.begun === known ? last.all : [];
   const text = isSame ? mine : join(lastKnown(before, known, others), own, others);
-  const all = [...before, { mine: isShown ? text : own, text, added: linesBeside(known, own) }];
-  sent.set(record, { ...sent.get(record), [name]: { begun: known, all } });
+  // Where they write, the person goes on from what the others have made of it.
+  const next = isShown ? others : known;
+  const one = { mine: isShown ? text : own, text, added: linesBeside(next, own) };
+  sent.set(record, { ...sent.get(record), [name]: { begun: next, all: isShown ? [one] : [...before, one] } });
   return text;
 }
 
