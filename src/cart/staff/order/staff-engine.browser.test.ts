@@ -302,6 +302,18 @@ describe('products', () => {
     ]);
   });
 
+  test('end no order unasked whose other lines a colleague has removed meanwhile', async () => {
+    begun(item('1', 1), item('2', 1));
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    temporary(() => clock.mockRestore());
+    answers[shopping('Order')] = order(item('1', 1));
+    const remove = () => engine.removeFromCart(host.cartItems.allRows[0]!);
+    expect((await remove()).warning?.message).toContain('only line');
+    expect([server.names(), shown()]).toEqual([[shopping('Order')], ['1: 1']]);
+    await remove();
+    expect(server.names()).toContain(shopping('RemoveItem'));
+  });
+
   test('stay where an answer lacks the order', async () => {
     begun(item('1', 1));
     await engine.syncOrderData(undefined);

@@ -122,6 +122,14 @@ const removed = ({ displayName }: OrderLine): Done => ({
   errorMsg: `${displayName} has been removed from the order meanwhile.`,
 });
 
+const wouldEnd = ({ displayName }: OrderLine): Done => ({
+  success: false,
+  warning: {
+    title: 'Order Changed',
+    message: `${displayName} is the only line by now, and the order would end with it. Remove it again if you mean that.`,
+  },
+});
+
 /** Beside a field there is room for few words. */
 const mayBeThere = {
   title: 'No Answer',
@@ -560,12 +568,14 @@ export class StaffEngine {
   }
 
   removeFromCart(line: OrderLine): Promise<Done> {
+    const isAlone = () => this.host.cartItems.allRows.length === 1;
+    // The order ends with its last line: whoever removes that has read so.
+    const isLast = isAlone();
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
-      // The order ends with its last line.
-      const isLast = this.host.cartItems.allRows.length === 1;
       if (!(await (isLast ? this.#isAsSeen() : this.#catchUp()))) return declined;
       if (!this.#isThere(line)) return nothing;
+      if (!isLast && isAlone()) return wouldEnd(line);
       return this.#change((order) =>
         shoppingCart.removeItem({ ...standard(order), itemInfo: line.fetchRemoveData() }),
       );
