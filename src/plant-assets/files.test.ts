@@ -271,6 +271,33 @@ test.each(['machines', 'assets'] as const)(
   },
 );
 
+test.each([
+  ['stays', 'SERVER_VALUE', ['new.jpg']],
+  ['goes, too', 'CLIENT_VALUE', []],
+] as const)(
+  "where a picture is deleted, a colleague's that has taken its place %s if the person wants that",
+  async (_what, side, left) => {
+    const pictures = (site: PlantSite) => QEL.picturesOf(machineIn(site)).map(({ USER_FILE }) => USER_FILE);
+    const ann = deviceOfSomebody();
+    const site = await open();
+    await QEL.changePicture(machineIn(site), image('old', 'old.jpg'));
+    deviceOfSomebody();
+    world.later();
+    await QEL.changePicture(machineIn(await open()), image('new', 'new.jpg'));
+    ann.takeUp();
+    world.later();
+    QEL.decideBy(async ({ openConflicts: [conflict] }) => {
+      await QEL.resolveConflict(site, conflict!, conflict![side]);
+    });
+    expect([await QEL.deletePicture(machineIn(site)), pictures(site)]).toMatchObject([
+      { success: true },
+      left,
+    ]);
+    deviceOfSomebody();
+    expect(pictures(await open())).toEqual(left);
+  },
+);
+
 test('a new picture stays that has got the name of one whose place another took before', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

@@ -61,9 +61,14 @@ export async function changePicture(owner: PlantRecord, file: File, name?: strin
   return replace(owner, outcome.data);
 }
 
+/** A colleague may have given it another one meanwhile, which stays unless the person decides for none. */
 export async function deletePicture(record: PlantRecord) {
+  const seen = picturesOf(record);
   const outcome = await setPath(record, '');
-  if (outcome.success) for (const each of picturesOf(record)) await saveSiteEntity(each, 'delete');
+  if (!outcome.success) return outcome;
+  const isNone = !record.get(kinds[kindOf(record)].imageField!) && !siteOf(record).conflictsOf(record).length;
+  for (const each of picturesOf(record))
+    if (isNone || seen.includes(each)) await saveSiteEntity(each, 'delete');
   return outcome;
 }
 
