@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { showNoticesWith } from '../../data/request/notice';
 import { screenNotice } from '../../data/request/screen-notice';
 import { fakeSession, recordedNotices } from '../../data/request/testing';
@@ -6,6 +7,7 @@ import { temporary } from '../../device/temporary';
 import { mount } from '../../foundation/testing/mount';
 import { Product } from '../../products/records/product';
 import { order } from '../current';
+import { OrderLine } from '../staff/order/order-line';
 import { CartItemList } from './cart-item-list';
 
 async function answer(text: string) {
@@ -63,4 +65,46 @@ test('whoever empties a quantity and goes on to the order at once hears that it 
   await expect
     .poll(() => notices.shown)
     .toEqual(['Error: Halvorn 6205: A quantity is 0 or more. It is 1 again.']);
+});
+
+test('whoever types a quantity goes on in its line while another tab changes the cart', async () => {
+  temporary(() => localStorage.clear());
+  fakeSession();
+  order.forCustomers.cartItems.removeAll();
+  const words = ['Red belt', 'Blue belt', 'Green belt'];
+  const items = words.map((manufacturerPartNo) => new Product({ itemNo: '99999999', manufacturerPartNo }));
+  await order.addToCart(items, { silent: true });
+  const list = mount(CartItemList, { height: 900 });
+  const quantities = () => list.el.querySelectorAll<HTMLInputElement>('.qty input');
+  await expect.poll(() => quantities().length).toBe(3);
+  await userEvent.clear(quantities()[1]!);
+  const [, ...others] = JSON.parse(localStorage.getItem('cartItems')!);
+  localStorage.setItem('cartItems', JSON.stringify(others));
+  window.dispatchEvent(new StorageEvent('storage', { key: 'cartItems', newValue: '[]' }));
+  await expect.poll(() => order.itemCount).toBe(2);
+  await userEvent.keyboard('7');
+  const lines = order.cartItems.allRows.map((line) => [line.manufacturerPartNo, line.qty]);
+  expect(lines).toEqual([
+    ['Blue belt', 7],
+    ['Green belt', 1],
+  ]);
+});
+
+test('staff go on in their line of a product when a colleague removes another one of it', async () => {
+  fakeSession();
+  order.isInternal = true;
+  temporary(() => (order.isInternal = false));
+  const { cartItems } = order.forStaff;
+  const lineOf = (orderLineNo: string) => OrderLine.read({ itemNo: '7', orderLineNo, opQtyOrdered: 1 });
+  cartItems.loadRawData(['001', '002', '003'].map(lineOf));
+  const list = mount(CartItemList, { height: 900 });
+  const quantities = () => list.el.querySelectorAll<HTMLInputElement>('.qty input');
+  await expect.poll(() => quantities().length).toBe(3);
+  await userEvent.clear(quantities()[1]!);
+  cartItems.remove(cartItems.allRows[0]!);
+  await userEvent.keyboard('7');
+  expect(cartItems.allRows.map((line) => [line.orderLineNo, line.qty])).toEqual([
+    ['002', 7],
+    ['003', 1],
+  ]);
 });

@@ -109,14 +109,21 @@ export class CartItemView extends define(Container, {
   get #shownQuantity(): number | null {
     const line = this.getRecord();
     const quantity = line?.qty ?? null;
-    return line && this.#typed?.line === line ? this.#typed.quantity : quantity;
+    const typed = this.#typedFor(line);
+    return typed ? typed.quantity : quantity;
+  }
+
+  /** Where another tab has changed the cart, all lines have come anew. */
+  #typedFor(line: Line | null) {
+    return line && this.#typed?.line.isSameAs(line) ? this.#typed : null;
   }
 
   /** The line knows no quantity that nobody can order. */
   #take(quantity: number | null) {
     const line = this.getRecord();
     if (!line) return;
-    const before = this.#typed?.line === line ? this.#typed.before : line.qty;
+    const typed = this.#typedFor(line);
+    const before = typed ? typed.before : line.qty;
     if (document.activeElement === this.getNumQty()?.control) {
       this.#typed = { line, quantity, before };
       forgetNote(line);
@@ -134,10 +141,10 @@ export class CartItemView extends define(Container, {
   }
 
   #leaveQuantity(field: NumberField) {
-    const typed = this.#typed;
-    this.#typed = null;
     const line = this.getRecord();
-    if (!line || typed?.line !== line) return;
+    const typed = this.#typedFor(line);
+    this.#typed = null;
+    if (!line || !typed) return;
     const { quantity, before } = typed;
     if (!isQuantity(quantity, before)) {
       line.qty = before;

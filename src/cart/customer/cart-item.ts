@@ -45,6 +45,9 @@ export class CartItem extends record(
   },
   { base: Product },
 ) {
+  /** Items in people's own words share one number. */
+  static override readonly keyNames = ['itemNo', 'manufacturerPartNo'];
+
   override get isPricedElsewhere(): boolean {
     return !isInOwnWords(this) && this.pricedFor !== (currentPlace() ?? '');
   }

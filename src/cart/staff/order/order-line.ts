@@ -214,6 +214,8 @@ export class OrderLine extends record(
   },
   { base: Product },
 ) {
+  static override readonly keyNames = ['itemNo', 'orderLineNo', 'orderLineSuf'];
+
   /** What the server has answered last. */
   #held: Params = {};
 
