@@ -53,7 +53,8 @@ function entryOf(record: PlantRecord, change: Change): Entry {
   const { action, creation } = change;
   // Of what is new the server's own clock tells when it was changed: a device's may be wrong.
   const timestamp = Date.now() - change.timestamp < 60_000 ? 0 : change.timestamp;
-  return { ...(creation ?? { type: kindOf(record), action, data: sentOf(record, change) }), timestamp };
+  if (creation) return { ...creation, timestamp };
+  return { type: kindOf(record), action, timestamp, data: sentOf(record, change) };
 }
 
 /** Whoever is named by a record that is sent is sent before it, if the server doesn't know it yet. */
