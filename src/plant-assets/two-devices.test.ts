@@ -1,10 +1,12 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { notice } from '../data/request/notice';
 import { sendWith } from '../data/request/transport';
 import { parseDate, writeDate } from '../foundation/date-pattern';
 import { QEL } from './qel';
 import type { Department } from './records/department';
 import type { Machine } from './records/machine';
 import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
+import { deleteRecord } from './tools/delete-record';
 
 const world = withPlants();
 
@@ -405,6 +407,30 @@ test.each(['online', 'offline'] as const)(
     expect(site.below(machine!, 'notebooks')).toEqual([]);
   },
 );
+
+test('a note stays where what a colleague has written comes while somebody is asked whether to delete it', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
+  await QEL.saveSiteEntity(
+    QEL.createRecord(site, 'notebooks', { ...about, NOTEBOOK_TEXT: 'Runs hot' }),
+    'create',
+  );
+  const [note] = site.below(machine!, 'notebooks');
+  deviceOfSomebody();
+  world.later();
+  await change((await open()).find('notebooks', note!.id)!, { NOTEBOOK_TEXT: 'Order a seal' });
+  ann.takeUp();
+  const confirm = vi.spyOn(notice, 'confirm').mockImplementation(async () => {
+    await QEL.loadNotebook(machine!, true);
+    return true;
+  });
+  expect(await deleteRecord(note!)).toBe(false);
+  expect([note!.NOTEBOOK_TEXT, note!.DELETED]).toEqual(['Order a seal', false]);
+  expect(await deleteRecord(note!)).toBe(true);
+  confirm.mockRestore();
+});
 
 test("where a colleague's value is taken, the history tells nothing of the other one", async () => {
   const ann = deviceOfSomebody();

@@ -7,6 +7,7 @@ import { AssetHistory } from '../records/asset-history';
 import { historyFields } from '../records/asset-history-fields';
 import type { Conflict } from '../records/conflict';
 import type { PlantRecord } from '../records/fields';
+import { Notebook } from '../records/notebook';
 import { numberBehind, valuesWith } from './carried-names';
 import { afterEdit, type Change, type SaveAction, type Values } from './change-log';
 import { plainValue, sameIn, sharedFields } from './values';
@@ -197,6 +198,10 @@ function update(
   return { records: [record, ...history], takeBack };
 }
 
+/** A colleague has written into the note since the person was asked. */
+const isWrittenSince = (held: PlantRecord, given: PlantRecord) =>
+  held instanceof Notebook && held.NOTEBOOK_TEXT !== (given as Notebook).NOTEBOOK_TEXT;
+
 /** Does here what a person has saved, so that the server can be told; null when there is nothing to save. */
 export function apply(
   site: PlantSite,
@@ -206,7 +211,8 @@ export function apply(
 ): Applied | null {
   const held = site.find(kindOf(given), given.id as string) as PlantRecord | null;
   if (!held) return action === 'create' ? create(site, given) : null;
-  if (action === 'delete') return remove(site, held);
+  if (action === 'delete')
+    return isWrittenSince(held, given) ? { records: [held], takeBack() {} } : remove(site, held);
   // What is known by what it says, such as an attribute, may be there already.
   const filled = sharedFields(held.kind as never).filter(({ name }) => !isEmpty(given.get(name)));
   const all = new Map(filled.map(({ name }) => [name, held.get(name)]));
