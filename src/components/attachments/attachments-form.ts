@@ -117,8 +117,10 @@ export class AttachmentsForm extends define(Container, {
   async #remove(each: Attachment) {
     const body = { recordsToDelete: [each.getFormatted()], recordCount: 1 };
     const failureMessage = 'There was a problem removing the attachment.';
-    const isGone = !this.isRemote || (await attachment.deleteFile(body, { failureMessage })).success;
+    // Of files that wait here, two may be the same.
+    if (!this.isRemote) this.getStore()?.remove(each);
     // Until the list has loaded again, people would remove it a second time.
-    if (isGone) this.getStore()?.remove(each);
+    else if ((await attachment.deleteFile(body, { failureMessage })).success)
+      this.getStore()?.removeSame(each);
   }
 }

@@ -67,8 +67,10 @@ test('a file that was removed goes before the list has loaded again', async () =
   fakeServer(({ name }) => (name === 'Attachment.AttachmentList' ? list : { success: true }));
   const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', tqLoc: 'TX13', height: 500 });
   await expect.poll(() => names(form)).toEqual(['Pump.pdf', 'Seal.txt']);
-  list = new Promise(() => {});
   await userEvent.click(page.getByRole('button', { name: 'REMOVE' }).first());
+  // After another one was removed, it comes behind the question.
+  await form.getStore()!.reload();
+  list = new Promise(() => {});
   await userEvent.click(page.getByRole('button', { name: 'Yes' }));
   await expect.poll(() => names(form)).toEqual(['Seal.txt']);
 });
