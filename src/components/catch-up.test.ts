@@ -110,12 +110,12 @@ test('a list that two people have changed has what both have added, and nothing 
       const names = () => machine.TOOLS.rows.map(({ NAME }) => NAME).join('');
       expect(names()).toBe(joined);
       if (!theirs) continue;
-      // It has arrived without an answer, and what was added is taken back.
+      // It has arrived without an answer; what was added is taken back, and what was taken out is put back.
       machine.noteUnheard();
       reply = { SEQUENCE_NO: 7, TOOLS: list(joined) };
       machine.set({ TOOLS: list('ab') });
       await take(machine);
-      expect(names()).toBe(Array.from('ab', (name) => (joined.includes(name) ? name : '')).join(''));
+      expect(names()).toBe('ab');
     }
 });
 

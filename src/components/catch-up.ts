@@ -94,8 +94,11 @@ function joinLists(edited: DataRecord, row: object) {
     const [begun, own, others] = [edited.modified.get(name), mine![name], theirs![name]] as Rows[];
     const isIn = (rows: Rows | undefined, row: Values) =>
       !!rows?.some((each) => each[rowKey] === row[rowKey]);
-    const left = own!.filter((each) => !isIn(begun, each) || isIn(others, each));
-    const known = [...(begun ?? []), ...own!, ...(sent.get(edited)?.[name] ?? [])];
+    const last = sent.get(edited)?.[name];
+    // The server may lack it only because it was taken out here before.
+    const isPutBack = (each: Values) => !!last && !isIn(last, each);
+    const left = own!.filter((each) => !isIn(begun, each) || isIn(others, each) || isPutBack(each));
+    const known = [...(begun ?? []), ...own!, ...(last ?? [])];
     const joined = [...left, ...others!.filter((each) => !isIn(known, each))];
     // Whatever people change after a failure, they change in what they see now.
     if (!areEqual(others, begun)) edited.set({ [name]: others }, { dirty: false });
