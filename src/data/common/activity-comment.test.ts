@@ -84,3 +84,13 @@ test.each([
   joinTexts(record, begun, sent, begun);
   expect(joinTexts(record, begun, mine, theirs)).toBe(joined);
 });
+
+test.each([
+  ['from before', 'Call\nBusy', 'Busy', 'Busy\nAsk'],
+  ['of their own', 'Call\nBusy\nAsk', 'Call\nAsk', 'Call\nAsk\nVisit'],
+])('a line %s stays away that somebody has taken out on a bad line', (_, arrived, lost, mine) => {
+  const record = {};
+  joinTexts(record, 'Call', arrived, 'Call');
+  joinTexts(record, 'Call', lost, arrived);
+  expect(joinTexts(record, 'Call', mine, arrived)).toBe(mine);
+});

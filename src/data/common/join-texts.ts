@@ -5,6 +5,8 @@ interface Sent {
   readonly text: string;
   /** Their own lines. */
   readonly added: readonly string[];
+  /** Lines that the server had, and has no more if this has arrived. */
+  readonly removed: readonly string[];
 }
 
 /**
@@ -35,7 +37,8 @@ export function joinTexts(
   const text = isSame ? mine : join(lastKnown(before, known, others), own, others);
   // Where they write, the person goes on from what the others have made of it.
   const next = isShown ? others : known;
-  const one = { mine: isShown ? text : own, text, added: linesBeside(next, own) };
+  const [added, removed] = [linesBeside(next, own), linesBeside(unified(text), others)];
+  const one = { mine: isShown ? text : own, text, added, removed };
   sent.set(record, { ...sent.get(record), [name]: { begun: next, all: isShown ? [one] : [...before, one] } });
   return text;
 }
@@ -54,10 +57,11 @@ const linesBeside = (begun: string, text: string) => {
  */
 function lastKnown(all: readonly Sent[], begun: string, theirs: string) {
   const lines = theirs.split('\n');
-  const hasArrived = ({ text, added }: Sent) => {
+  const hasArrived = ({ text, added, removed }: Sent) => {
     const isLonger = !theirs.startsWith(begun) || text.length > begun.length;
     const isThere = added.length > 0 && added.every((line) => lines.includes(line));
-    return isThere || (isLonger && theirs.startsWith(text));
+    const isBefore = removed.some((line) => lines.includes(line));
+    return !isBefore && (isThere || (isLonger && theirs.startsWith(text)));
   };
   return all.findLast(hasArrived)?.mine ?? begun;
 }
