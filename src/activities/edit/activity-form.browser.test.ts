@@ -29,3 +29,27 @@ test('an activity names its location also where that is a colleague’s', async 
   mount(ActivityForm, { original: Activity.read({ ACTIVITY_CTL_NO: '7', ACCT_TQ_LOC: 'LA07' }) });
   await expect.element(page.getByRole('combobox', { name: 'TQ Location' })).toHaveValue('LA07');
 });
+
+test('the customer of a team’s activity isn’t named by the team, and others find another one where they are', async () => {
+  const { sent } = fakeServer(() => ({
+    rows: [{ CUSTOMER_NAME: 'BLUE MILL', CUSTOMER_NO: '5', TQ_LOC: 'TX13' }],
+  }));
+  fakeSession();
+  session.setUserFacade({
+    sessionId: 'S',
+    user: {
+      accessControl: { USERID: 'ANN' },
+      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' } },
+      rolluptree: [{ id: 'TX13', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true }],
+    },
+  });
+  const team = { ACCT_TQ_LOC: 'OSV13', TEAM_ID: 'OSV13' };
+  const original = Activity.read({ ACTIVITY_CTL_NO: '7', ...team, ACCT: '88', CUSTOMER_NAME: 'RIDGE MILL' });
+  const form = mount(ActivityForm, { original });
+  const customer = page.getByRole('combobox', { name: 'Customer' });
+  await expect.element(customer).toHaveValue('Ridge Mill - 88');
+  await customer.fill('Blue');
+  await page.getByRole('option', { name: 'Blue Mill' }).click();
+  expect(sent.at(-1)!.fields.tqLoc).toBe('TX13');
+  expect(form.getValue()).toMatchObject({ ACCT: '5', ...team });
+});

@@ -53,7 +53,7 @@ abstract class AnyActivityForm extends define(activity.Form, {
   static bindings = bindings<AnyActivityForm>({
     selCustomer: {
       when: (me) => !me.getValue().LEAD_ID,
-      tqLoc: (me) => me.getValue().ACCT_TQ_LOC || null,
+      tqLoc: (me) => me.#searched,
       initCustomer: (me) => me.#customer,
     },
     txtLead: { when: (me) => !!me.getValue().LEAD_ID },
@@ -64,9 +64,23 @@ abstract class AnyActivityForm extends define(activity.Form, {
     files: { when: (me) => me.getValue().isSaved, ctlNo: (me) => me.getValue().ACTIVITY_CTL_NO },
   });
 
+  /** A team looks after the customers of several branches; it may be a colleague's. */
+  protected get isOfTeam() {
+    const { ACCT_TQ_LOC, TEAM_ID } = this.getValue();
+    return (!!TEAM_ID && TEAM_ID === ACCT_TQ_LOC) || !!user.fetchRollupNode(ACCT_TQ_LOC)?.isTeam;
+  }
+
+  /** Only its own people may search as a team; others do so where they are. */
+  get #searched() {
+    const { ACCT_TQ_LOC } = this.getValue();
+    return this.isOfTeam && !user.fetchRollupNode(ACCT_TQ_LOC) ? null : ACCT_TQ_LOC || null;
+  }
+
   get #customer() {
     const { ACCT, ACCT_TQ_LOC, CUSTOMER_NAME } = this.getValue();
-    return ACCT ? { CUSTOMER_NO: ACCT, TQ_LOC: ACCT_TQ_LOC, CUSTOMER_NAME } : null;
+    // An account's number begins with its branch, which nobody knows here.
+    const TQ_LOC = this.isOfTeam ? '' : ACCT_TQ_LOC;
+    return ACCT ? { CUSTOMER_NO: ACCT, TQ_LOC, CUSTOMER_NAME } : null;
   }
 }
 
@@ -124,17 +138,17 @@ export class ActivityForm extends define(AnyActivityForm, {
 
   protected override ready() {
     super.ready();
-    const isTeam = () => !!user.fetchRollupNode(this.getValue().ACCT_TQ_LOC)?.isTeam;
     const chosen = () => this.getSelCustomer()?.getSelection() as Local | null | undefined;
     // The activity is where its customer is, unless a team looks after both.
     this.follow(chosen, (customer) => {
-      if (customer?.TQ_LOC && !isTeam()) this.getValue().ACCT_TQ_LOC = customer.TQ_LOC;
+      if (customer?.TQ_LOC && !this.isOfTeam) this.getValue().ACCT_TQ_LOC = customer.TQ_LOC;
     });
     this.follow(
       () => this.getValue().ACCT_TQ_LOC,
       (tqLoc) => {
         const customer = chosen();
-        if (customer && customer.TQ_LOC !== tqLoc && !isTeam()) this.getSelCustomer()!.setSelection(null);
+        if (customer && customer.TQ_LOC !== tqLoc && !this.isOfTeam)
+          this.getSelCustomer()!.setSelection(null);
       },
     );
   }

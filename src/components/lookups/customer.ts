@@ -93,6 +93,6 @@ export class Customer extends define(FastFind, {
     if (!store || !given || store.count || store.isLoading) return;
     const customer = { ...given } as { [name: string]: unknown };
     if (this.getCorpSearch() && customer.NATL_ACCT_NO) store.loadData([new Corporate(customer)]);
-    else if (customer.CUSTOMER_NO && customer.TQ_LOC) store.loadData([new Local(customer)]);
+    else if (customer.CUSTOMER_NO) store.loadData([new Local(customer)]);
   }
 }
