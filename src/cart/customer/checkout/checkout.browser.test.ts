@@ -517,6 +517,20 @@ test('what was added after another tab had placed the same order stays when this
   expect([order.itemCount, notices.shown.at(-1)]).toEqual([1, expect.stringContaining('has been submitted')]);
 });
 
+test('what was added while a quote was placed stays, also where another tab has begun to order it', async () => {
+  const orderData = await signedIn(branch);
+  const add = (itemNo: string) => order.addToCart(Product.read({ itemNo }), { silent: true });
+  await add('1');
+  await synchronizeCart();
+  complete = async () => {
+    await add('2');
+    orderData.set({ SENT_ITEMS: itemsInCart(), UNANSWERED: '' });
+    return { ocn: '900001' };
+  };
+  await placeOrder(true);
+  expect(order.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['2']);
+});
+
 test('what was filled in for one account is no longer there for another', async () => {
   await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

@@ -158,9 +158,10 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   // Before it is sent: the page may be closed while the answer is awaited.
   if (!isSecondTry) orderData.set({ UNANSWERED: body.BUS_ACTION, SENT_AS: sentAs(body) });
   const { person } = sessionLink();
+  const { SENT_ITEMS: placed } = orderData;
   const outcome = await checkout.completeOrder({ ...body, ...more }, quiet);
   if (sessionLink().person !== person) return;
-  if (outcome.success) return finish(isQuote, orderData, cartItems, outcome.data.ocn);
+  if (outcome.success) return finish(isQuote, orderData, cartItems, placed, outcome.data.ocn);
   if (outcome.fate === 'unknown') return tellUnanswered(isQuote, orderData);
   const isAnswered = !!outcome.response;
   if (isAnswered || !isSecondTry) orderData.UNANSWERED = '';
@@ -177,7 +178,13 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   return isKnown ? placeOrder(isQuote, more, true) : undefined;
 }
 
-async function finish(isQuote: boolean, orderData: CheckoutOrder, cartItems: CustomerCart, ocn: string) {
+async function finish(
+  isQuote: boolean,
+  orderData: CheckoutOrder,
+  cartItems: CustomerCart,
+  placed: string,
+  ocn: string,
+) {
   const { PAYMENT_CARD, SAVE_CARD, SAVE_BILLING_ADDRESS } = orderData;
   // The order stands, whatever becomes of these.
   if (!isQuote && SAVE_CARD && !orderData.USE_TORVEK_ACCOUNT && PAYMENT_CARD.NEW_CARD)
@@ -185,13 +192,15 @@ async function finish(isQuote: boolean, orderData: CheckoutOrder, cartItems: Cus
   if (!isQuote && SAVE_BILLING_ADDRESS) await saveBillingAddress(orderData.billedAddress);
   trackEvent('Cart/Checkout/Complete', [ocn]);
   // Where another tab has placed it too and was answered first, what is in the cart now was added since.
-  if (cartItems === order.forCustomers.cartItems) await takeOut(orderData);
+  if (cartItems === order.forCustomers.cartItems) await takeOut(orderData, placed);
   await tellSubmitted(isQuote, ocn);
 }
 
-async function takeOut({ SENT_ITEMS }: CheckoutOrder) {
-  const isAllOrdered = SENT_ITEMS === itemsInCart();
-  if (!isAllOrdered) order.forCustomers.cartItems.takeOut(JSON.parse(SENT_ITEMS || '[]'));
+/** Another tab may have begun to check out more than that, or emptied the cart and begun another one. */
+async function takeOut({ SENT_ITEMS }: CheckoutOrder, placed: string) {
+  const ordered = SENT_ITEMS && placed;
+  const isAllOrdered = ordered === itemsInCart();
+  if (!isAllOrdered) order.forCustomers.cartItems.takeOut(JSON.parse(ordered || '[]'));
   if (isAllOrdered || !order.itemCount) await order.closeOrder();
   else order.forCustomers.clearOrder();
 }
