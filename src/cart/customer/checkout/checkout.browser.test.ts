@@ -474,6 +474,19 @@ test('whoever has added to the cart in another tab, and begun to check out there
   ]);
 });
 
+test('whoever has chosen a faster delivery in another tab reads what the order costs before they place it', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1', unitPrice: 2 }), { silent: true });
+  await synchronizeCart();
+  await saveStep('shipping');
+  orderData.FREIGHT = 85;
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('The new total is $1,246.48');
+  expect(sent).not.toContain('CompleteOrder');
+  await placeOrder(false);
+  expect(sent).toContain('CompleteOrder');
+});
+
 test('whoever empties the cart after an order without an answer gets another one of the same', async () => {
   await signedIn(branch);
   const add = () => order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

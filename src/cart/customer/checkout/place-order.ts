@@ -33,6 +33,11 @@ let heardOn: Date | null = null;
 const isOfEarlierDay = () => isOver(heardOn);
 /** The cart of which this page has told it: another tab may have added to it, and told that. */
 let heardItems: string | null = null;
+/** What the order costs, and how it goes: another tab may have chosen another way, and put its costs here. */
+const costsOf = ({ TAX, FREIGHT, FREIGHT_INFO }: CheckoutOrder) =>
+  [TAX, FREIGHT, FREIGHT_INFO.FREIGHT_CODE].join(' ');
+/** The same as this page has heard it last. */
+let heardCosts: string | null = null;
 /** A cookie can be lost without anybody signing in again: the token is wrong then, too. */
 const isLost = ({ code }: Failure) => isForgotten() || code === ERROR_BAD_CSRF;
 
@@ -66,6 +71,7 @@ async function sendCart() {
 /** The same where a checkout begins. */
 export async function synchronizeCart(): Promise<boolean> {
   savedSteps = [];
+  heardCosts = null;
   return (await sendCart()).success;
 }
 
@@ -78,6 +84,7 @@ function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFr
       EST_NEXT_DAY_DELIVERY: expDelDts.nextDayDelDate,
     });
   orderData.set({ TAX: readNumber(salesTaxTotal), FREIGHT: readNumber(totalFrt) });
+  heardCosts = costsOf(orderData);
 }
 
 /** What is saved when a step is done. */
@@ -147,7 +154,9 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   const { orderData, cartItems } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
   const items = itemsInCart();
-  const isHeard = orderData.SENT_ITEMS === items && (heardItems ?? items) === items;
+  const costs = costsOf(orderData);
+  const isHeard =
+    orderData.SENT_ITEMS === items && (heardItems ?? items) === items && (heardCosts ?? costs) === costs;
   if (!isSecondTry && (isOfEarlierDay() || !isHeard)) return renew(isQuote);
   if (!isSecondTry && isForgotten() && !(await sendCart()).success) return;
   // After a reload no step has done so.
