@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { setPages } from '../components/pages';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { mount } from '../foundation/testing/mount';
 import { ItemDetail } from './item/item-detail';
@@ -7,7 +8,7 @@ import { PendingList } from './lists/item-lists';
 import { Item } from './records/item';
 import { EmailReceipt } from './signing/email-receipt';
 import { SignItem } from './signing/sign-item';
-import { decide, save, sign } from './workflow';
+import { decide, openSigning, save, sign } from './workflow';
 
 const saving = {
   VAS_CTL_NO: '7',
@@ -32,7 +33,7 @@ test.each([
     'Signature',
     { SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: 'Kim' },
     (item: Item) => {
-      const page = mount(SignItem, { item });
+      const page = mount(SignItem, { item, seen: { worth: '$4,050.00' } });
       page.getTxtName()!.setValue('Kim');
       page.getSignature()!.setValue('data:image/png;base64,AA==');
       return () => sign(page);
@@ -46,12 +47,16 @@ test.each([
     name.endsWith('ViewCostSavingsDetail') ? theirs : { success: true },
   );
   const sentOf = () => sent.filter(({ name }) => name.endsWith(operation)).length;
-  const act = open(Item.read({ ...saving, VAS_EXT_PRICE: '4050' }));
+  const item = Item.read({ ...saving, VAS_EXT_PRICE: '4050' });
+  const act = open(item);
   // Nobody knows by now.
   await act();
   expect([sentOf(), notices.shown.length]).toEqual([0, 1]);
   theirs = { ...saving, VAS_EXT_PRICE: '40.50' };
-  await act();
+  const acting = act();
+  // Its page was about to renew itself, as somebody has just come back to it.
+  item.mergeRow(theirs);
+  await acting;
   expect([sentOf(), notices.shown.at(-1)]).toEqual([
     0,
     expect.stringContaining('$40.50 now, not to $4,050.00'),
@@ -61,6 +66,27 @@ test.each([
   theirs = { ...theirs, ...decided };
   await open(Item.read({ ...saving, VAS_EXT_PRICE: '40.50' }))();
   expect([sentOf(), notices.shown.at(-1)]).toEqual([1, expect.stringContaining('already')]);
+});
+
+test('a customer signs no worth that has come only since they wanted to sign', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  const theirs = { ...saving, VAS_EXT_PRICE: '40.50' };
+  const { names } = fakeServer(() => ({ success: true, ...theirs }));
+  const opened: SignItem[] = [];
+  setPages({ addItemToTab: async (page: any) => void opened.push(await page) } as any);
+  const item = Item.read({ ...saving, VAS_EXT_PRICE: '4050' });
+  const opening = openSigning(item);
+  item.mergeRow(theirs);
+  await opening;
+  const [signing] = opened;
+  signing!.getTxtName()!.setValue('Kim');
+  signing!.getSignature()!.setValue('data:image/png;base64,AA==');
+  await sign(signing!);
+  expect([names().length, notices.shown]).toEqual([1, [expect.stringContaining('not to $4,050.00')]]);
+  await sign(signing!);
+  expect(names().at(-1)).toContain('Signature');
+  signing!.end();
 });
 
 test('staff who come back to a saving see that the customer has signed it', async () => {

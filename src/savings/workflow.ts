@@ -57,7 +57,10 @@ function refuseWithoutCustomer() {
 
 export async function openSigning(item: Item) {
   if (!hasCustomer(item)) return refuseWithoutCustomer();
-  await pages.addItemToTab(import('./signing/sign-item').then(({ SignItem }) => create(SignItem, { item })));
+  const seen = { worth: worthOf(item) };
+  await pages.addItemToTab(
+    import('./signing/sign-item').then(({ SignItem }) => create(SignItem, { item, seen })),
+  );
 }
 
 export async function openReceipt(item: Item) {
@@ -74,26 +77,31 @@ const offerReceipt = async (title: string, item: Item) => {
 
 const worthOf = ({ VAS_EXT_PRICE }: Item) => formatMoney(VAS_EXT_PRICE ?? 0);
 
+/** What people have read before they go on: their page may renew itself until the server has answered. */
+export interface Seen {
+  worth: string;
+}
+
 /**
  * Nobody decides about a worth, or signs it, that a colleague has given the saving since: they see it first. What is
  * `done` already, by whomever, isn't done again.
  */
-async function isAsSeen(item: Item, done: () => string | false): Promise<boolean> {
+async function isAsSeen(item: Item, seen: Seen, done: () => string | false): Promise<boolean> {
   const { TQ_LOC, VAS_CTL_NO } = item;
   const view = latestOrGiveUp((options) =>
     costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options),
   );
   const outcome = await view.catch(() => null);
   if (!outcome) return false;
-  const before = worthOf(item);
   item.mergeRow(outcome.data);
   const already = done();
   if (already) {
     void notice.alert({ title: 'Cost Savings Changed', message: already });
     return false;
   }
-  const worth = worthOf(item);
+  const [before, worth] = [seen.worth, worthOf(item)];
   if (worth === before) return true;
+  seen.worth = worth;
   const message = `Somebody else has changed these cost savings meanwhile. They come to ${worth} now, not to ${before}.`;
   void notice.alert({ title: 'Cost Savings Changed', message });
   return false;
@@ -108,7 +116,7 @@ export async function sign(page: SignItem) {
   const isSigned = await submit({
     check: { validate: () => gathered([name.validate(), drawn.validate()]) },
     send: async () => {
-      if (!(await isAsSeen(item, signed))) return { success: false };
+      if (!(await isAsSeen(item, page.getSeen()!, signed))) return { success: false };
       return costSavings.signature({
         TQ_LOC: item.TQ_LOC,
         CUSTOMER_NO: item.CUSTOMER_NO,
@@ -167,7 +175,7 @@ export async function decide(page: Component, item: Item, decision: Decision, co
     return;
   }
   const decided = () => !item.isPending && 'These cost savings have been decided on already.';
-  if (!(await isAsSeen(item, decided))) return;
+  if (!(await isAsSeen(item, { worth: worthOf(item) }, decided))) return;
   const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
   trackEvent(`Cost Savings/Item Detail/${decisions[decision]}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
   const outcome = await costSavings.setStatus({

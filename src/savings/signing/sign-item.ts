@@ -4,12 +4,17 @@ import { leaveWithAccount } from '../../components/navigation';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import type { Item } from '../records/item';
-import { sign } from '../workflow';
+import { type Seen, sign } from '../workflow';
 
 /** The customer signs on the device. Nothing counts before the server has it. */
 export class SignItem extends define(Container, {
   type: 'cost_savings_panel_sign_item',
-  settings: { title: 'Sign Cost Savings', scrollable: true, item: null as Item | null },
+  settings: {
+    title: 'Sign Cost Savings',
+    scrollable: true,
+    item: null as Item | null,
+    seen: null as Seen | null,
+  },
   eConfig: {
     fields: element(Container, { cls: 'form' }),
     txtName: element(Text, {
