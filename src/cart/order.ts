@@ -261,10 +261,10 @@ export class Order extends base implements OrderFacade {
     return begun.success && products.length ? this.addToCart(products) : begun;
   }
 
-  /** Also at the server, where a staff order lies. */
-  deleteOrder(options: Quietly = {}) {
+  /** Also at the server, where a staff order lies: unless a colleague has changed that since people were asked. */
+  deleteOrder({ since, ...options }: Quietly & { readonly since?: number } = {}) {
     return this.#tell('The order was successfully deleted', options, async () => {
-      if (this.isInternal) return this.#engine.deleteOrder();
+      if (this.isInternal) return this.#engine.deleteOrder(since);
       await this.closeOrder();
     });
   }

@@ -671,6 +671,33 @@ describe('what others do', () => {
     expect(await place()).toBe(true);
   });
 
+  test('is seen before the order is deleted, also where a quantity that is saved meanwhile has brought it', async () => {
+    begun(item('1', 1));
+    const asked = Date.now();
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(asked + 60_000);
+    temporary(() => clock.mockRestore());
+    answers[shopping('UpdateItems')] = order(item('1', 4), item('2', 9));
+    const type = (quantity: number) => {
+      host.cartItems.allRows[0]!.opQtyOrdered = quantity;
+      void engine.updateCartItem(host.cartItems.allRows[0]!);
+    };
+    answers[read] = order(item('1', 1), item('2', 9));
+    type(4);
+    await engine.deleteOrder(asked);
+    expect([shown(), notices.shown]).toEqual([
+      ['1: 4', '2: 9'],
+      [expect.stringContaining('changed meanwhile')],
+    ]);
+    expect(server.names()).not.toContain('Order.DeleteOrder');
+    // One's own change is no news.
+    clock.mockReturnValue(asked + 120_000);
+    answers[read] = order(item('1', 4), item('2', 9));
+    answers[shopping('UpdateItems')] = order(item('1', 5), item('2', 9));
+    type(5);
+    await engine.deleteOrder(asked + 90_000);
+    expect(server.names()).toContain('Order.DeleteOrder');
+  });
+
   test('waits for the files that were chosen for the customer before a phone has dropped the page', async () => {
     await engine.syncOrderData({ ...order(item('1', 1)), shipToCustNo: '100' });
     host.orderData.set({ emailToCustomer: true, attachmentToCustomer: true, chosenFiles: ['/plan'] });

@@ -219,6 +219,8 @@ export class StaffEngine {
   #isAsking = false;
   #openedAt = 0;
   #heardAt = 0;
+  /** When something came that others had made of it. */
+  #othersAt = 0;
   readonly #soon = new Deferred();
   /** While what other tabs try out is told from what was tried out here. */
   #leaving: Promise<void> | null = null;
@@ -349,8 +351,14 @@ export class StaffEngine {
     if (!isStill()) return;
     if (outcome.fate === 'refused') return this.#offerToClose(orderData, notOpened(outcome));
     if (!outcome.success) return;
-    await this.syncOrderData(outcome.data);
+    await this.#takeOthers(outcome.data);
     await this.#knowsCustomer(orderData, checking);
+  }
+
+  async #takeOthers(reply: Params | null | undefined) {
+    const before = this.#agreed;
+    await this.syncOrderData(reply);
+    if (this.#agreed !== before) this.#othersAt = Date.now();
   }
 
   get #mayBeOld() {
@@ -369,7 +377,7 @@ export class StaffEngine {
     const { orderTypeCd } = orderData;
     const { success, data } = await read(orderData, catchingUp);
     const isOpen = orderData === this.host.orderData;
-    if (success && data && isOpen) await this.syncOrderData(data);
+    if (success && data && isOpen) await this.#takeOthers(data);
     return isOpen && !isPlacedSince(orderData, orderTypeCd);
   }
 
@@ -381,9 +389,13 @@ export class StaffEngine {
     return JSON.stringify([namedCustNo, shipToOverride, totalVas, orderData.fetchHeaderInfoData(), lines]);
   }
 
-  /** Nobody places or deletes what a colleague has made of the order since: they see it first. */
-  async #isAsSeen(kind?: 'O' | 'Q'): Promise<boolean> {
+  /**
+   * Nobody places or deletes what a colleague has made of the order since: they see it first. What was typed just before
+   * is saved behind the question whether to do so, and brings that along.
+   */
+  async #isAsSeen({ kind, since = Infinity }: { kind?: 'O' | 'Q'; since?: number } = {}): Promise<boolean> {
     const { orderData } = this.host;
+    if (this.#othersAt > since) return this.#tellChanged();
     if (!this.#mayBeOld) return true;
     const { success, data } = await read(orderData, catchingUp);
     if (orderData !== this.host.orderData) return false;
@@ -396,7 +408,11 @@ export class StaffEngine {
     await this.syncOrderData(data);
     // Where somebody else has placed it, people are asked whether to close it.
     if (isPlacedSince(orderData, orderTypeCd)) return false;
-    if (this.#agreed === before) return true;
+    return this.#agreed === before || this.#tellChanged();
+  }
+
+  async #tellChanged(): Promise<false> {
+    const { orderData } = this.host;
     await this.#knowsCustomer(orderData);
     const total = formatMoney(orderData.currencyTotalOrderAmt);
     const message = `OCN ${orderData.orderCtlNo} has been changed meanwhile. Please look through it again. The total is now ${total}.`;
@@ -1048,9 +1064,10 @@ export class StaffEngine {
     });
   }
 
-  deleteOrder(): Promise<Done> {
+  /** With the time at which people were asked about it. */
+  deleteOrder(since?: number): Promise<Done> {
     return this.#inTurn(async () => {
-      if (!(await this.#isAsSeen())) return declined;
+      if (!(await this.#isAsSeen({ since }))) return declined;
       const outcome = await orderService.deleteOrder({
         orderInfo: this.host.orderData.fetchDeleteOrderData(),
       });
@@ -1068,7 +1085,8 @@ export class StaffEngine {
         void notice.alert({ title: 'Error', message: customerMissing.errorMsg! });
         return customerMissing;
       }
-      if (!(await orderData.findFiles()) || !(await this.#isAsSeen(isQuote ? 'Q' : 'O'))) return declined;
+      if (!(await orderData.findFiles()) || !(await this.#isAsSeen({ kind: isQuote ? 'Q' : 'O' })))
+        return declined;
       const outcome = await submitted(orderData, isQuote);
       this.#unanswered = outcome.fate === 'unknown' ? orderData : null;
       this.#lookAfter(outcome);
