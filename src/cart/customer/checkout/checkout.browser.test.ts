@@ -99,6 +99,7 @@ let storeCard: () => unknown;
 let addressBook: () => object;
 let saveOptions: () => object;
 let hearCart: () => object;
+let savePayment: () => object;
 
 beforeEach(() => {
   localStorage.clear();
@@ -110,7 +111,7 @@ beforeEach(() => {
   product = () => ({});
   storeCard = () => ({});
   addressBook = () => ({ addresses: entries });
-  saveOptions = hearCart = costs;
+  saveOptions = hearCart = savePayment = costs;
   fakeServer(({ name }: Sent) => {
     sent.push(name.split('.')[1]!);
     if (name.endsWith('Addresses')) return addressBook();
@@ -120,6 +121,7 @@ beforeEach(() => {
     if (name.endsWith('ProductDetail')) return product();
     if (name.endsWith('UpdateOrderFields')) return saveOptions();
     if (name.endsWith('SynchronizeShoppingCart')) return hearCart();
+    if (name.endsWith('UpdateBillingAndOrderFields')) return savePayment();
     if (name.endsWith('Countries')) return { list: countries };
     return costs();
   });
@@ -480,6 +482,10 @@ test('whoever has chosen a faster delivery in another tab reads what the order c
   await synchronizeCart();
   await saveStep('shipping');
   orderData.FREIGHT = 85;
+  // The server still has it for the other delivery.
+  savePayment = () => ({ ...costs(), totalFrt: '$85.00' });
+  await saveStep('payment');
+  savePayment = costs;
   await placeOrder(false);
   expect(notices.shown.at(-1)).toContain('The new total is $1,246.48');
   expect(sent).not.toContain('CompleteOrder');

@@ -33,11 +33,10 @@ let heardOn: Date | null = null;
 const isOfEarlierDay = () => isOver(heardOn);
 /** The cart of which this page has told it: another tab may have added to it, and told that. */
 let heardItems: string | null = null;
-/** What the order costs, and how it goes: another tab may have chosen another way, and put its costs here. */
-const costsOf = ({ TAX, FREIGHT, FREIGHT_INFO }: CheckoutOrder) =>
-  [TAX, FREIGHT, FREIGHT_INFO.FREIGHT_CODE].join(' ');
-/** The same as this page has heard it last. */
+/** What this page has heard of the costs: another tab may have chosen another delivery, and told the server that. */
 let heardCosts: string | null = null;
+const costsOf = ({ TAX, FREIGHT }: CheckoutOrder) => `${TAX} ${FREIGHT}`;
+const isCostHeard = (orderData: CheckoutOrder) => heardCosts === null || heardCosts === costsOf(orderData);
 /** A cookie can be lost without anybody signing in again: the token is wrong then, too. */
 const isLost = ({ code }: Failure) => isForgotten() || code === ERROR_BAD_CSRF;
 
@@ -84,7 +83,6 @@ function takeReply(orderData: CheckoutOrder, { expDelDts, salesTaxTotal, totalFr
       EST_NEXT_DAY_DELIVERY: expDelDts.nextDayDelDate,
     });
   orderData.set({ TAX: readNumber(salesTaxTotal), FREIGHT: readNumber(totalFrt) });
-  heardCosts = costsOf(orderData);
 }
 
 /** What is saved when a step is done. */
@@ -110,7 +108,9 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
     return heard.success ? saveAgain([...others, name]) : heard;
   }
   if (outcome.success) {
+    const isOwn = isCostHeard(orderData);
     takeReply(orderData, outcome.data);
+    if (isOwn) heardCosts = costsOf(orderData);
     savedSteps = [...others, name];
   } else {
     // Guests may have lost their session unnoticed: the server hears of the cart again before the next try.
@@ -138,6 +138,7 @@ async function saveAgain(names: readonly StepName[]): Promise<Outcome<StepReply>
 async function renew(isQuote: boolean) {
   const what = isOfEarlierDay() ? 'Prices and delivery dates may have' : 'Your cart has';
   if (!(await sendCart()).success) return;
+  heardCosts = null;
   for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
     if (!(await saveStep(name)).success) {
       // Nobody has seen yet what it costs.
@@ -154,9 +155,7 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   const { orderData, cartItems } = order.forCustomers;
   const isSecondTry = orderData.mayBePlaced(isQuote);
   const items = itemsInCart();
-  const costs = costsOf(orderData);
-  const isHeard =
-    orderData.SENT_ITEMS === items && (heardItems ?? items) === items && (heardCosts ?? costs) === costs;
+  const isHeard = orderData.SENT_ITEMS === items && (heardItems ?? items) === items && isCostHeard(orderData);
   if (!isSecondTry && (isOfEarlierDay() || !isHeard)) return renew(isQuote);
   if (!isSecondTry && isForgotten() && !(await sendCart()).success) return;
   // After a reload no step has done so.
