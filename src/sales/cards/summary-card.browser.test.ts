@@ -51,3 +51,21 @@ test('what a figure is made up of is as new as the figure beside it', async () =
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(sent.slice(before).map(({ name }) => name)).toEqual(['salesDB.summary']);
 });
+
+test('a figure is marked only while what it is made up of stands beside it', async () => {
+  fakeServer(({ name }) => ({ rows: name.endsWith('drilldown') ? [] : [{ Name: 'Sales', amount: 100 }] }));
+  fakeSession();
+  const card = mount(SalesPerformanceSummary, { subject: { TQ_LOC: 'RG13' } });
+  const asked = card.getList()!.askedAbout('S', 'DIV');
+  const shown = mount(SalesPerformanceDetail, { params: asked, height: 200 });
+  card.setShown(shown);
+  const marked = () => card.el.querySelectorAll('[aria-current=true]').length;
+  await expect.poll(marked).toBe(1);
+  shown.setParams({ ...asked, REQUEST_TYPE: 'MTD' });
+  await expect.poll(marked).toBe(0);
+  shown.setParams(asked);
+  await expect.poll(marked).toBe(1);
+  // The address of a page names its day, and opens that one again on the next.
+  shown.setParams({ ...asked, BUS_PERIOD: '12/24/2025' });
+  await expect.poll(marked).toBe(0);
+});

@@ -5,7 +5,7 @@ import { today } from '../../components/dates/today';
 import { List } from '../../components/list/list';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import { areEqual, pruneEmpty } from '../../foundation/values';
-import type { Asked } from '../asked';
+import { type Asked, titleOf } from '../asked';
 import { chartOf } from '../detail/insight-chart';
 import type { FigurePage } from '../figure-page';
 
@@ -60,13 +60,13 @@ export class SummaryList extends define(List<any>, {
     return false;
   }
 
-  /** The figure that stands beside the card, unless it is of another time span, as after a reload. */
+  /** The figure that stands beside the card, unless it is of another period, as after a reload. */
   get shownType(): string | null {
     const page = this.getShown();
     if (!this.isMine(page)) return null;
-    const { DATA_TYPE, REQUEST_TYPE } = page.asked;
+    const { DATA_TYPE } = page.asked;
     const asked = this.askedAbout(DATA_TYPE);
-    return [asked, chartOf(asked)].some((each) => each.REQUEST_TYPE === REQUEST_TYPE) ? DATA_TYPE : null;
+    return [asked, chartOf(asked)].some((each) => titleOf(each) === titleOf(page.asked)) ? DATA_TYPE : null;
   }
 
   get latestDay() {
