@@ -74,7 +74,7 @@ export class SupplierList extends define(SupplierRows, {
 }) {
   static bindings = bindings<SupplierList>({
     subTitle: (me) => me.getQuery(),
-    params: (me) => ({ query: me.getQuery(), tqLoc: me.getTqLoc() }),
+    params: (me) => ({ query: me.getQuery(), tqLoc: me.getTqLoc() || null }),
   });
 }
 
