@@ -89,6 +89,25 @@ test('a customer signs no worth that has come only since they wanted to sign', a
   signing!.end();
 });
 
+test('nobody signs a saving that has just been recorded for what a colleague has corrected since', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  const { names } = fakeServer(({ name }) =>
+    name.endsWith('CreateCostSavings')
+      ? { success: true, VAS_CTL_NO: '7' }
+      : { success: true, ...saving, VAS_EXT_PRICE: '40.50' },
+  );
+  const item = new Item({ TQ_LOC: 'TX13', CUSTOMER_NO: '100' });
+  item.VAS_EXT_PRICE = 4050;
+  expect(await save(item)).toBe(true);
+  const page = mount(SignItem, { item, seen: { worth: '$4,050.00' } });
+  page.getTxtName()!.setValue('Kim');
+  page.getSignature()!.setValue('data:image/png;base64,AA==');
+  await sign(page);
+  expect(notices.shown).toEqual([expect.stringContaining('$40.50 now, not to $4,050.00')]);
+  expect(names().at(-1)).toContain('ViewCostSavingsDetail');
+});
+
 test('staff who come back to a saving see that the customer has signed it', async () => {
   fakeSession();
   let signature = {};

@@ -41,7 +41,8 @@ export async function save(item: Item): Promise<boolean> {
     ? costSavings.updateCostSavings({ ...item.updateBody(), ...joined })
     : sendNew('cost savings', item, (options) => costSavings.createCostSavings(item.createBody(), options)));
   if (outcome.fate === 'unknown') item.noteUnheard();
-  if (outcome.success) item.set({ ...joined, ...outcome.data });
+  // From now on it is as others make it, also where it goes on to be signed.
+  if (outcome.success) item.set({ ...joined, ...outcome.data }, { commit: true });
   return outcome.success;
 }
 
