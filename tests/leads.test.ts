@@ -171,11 +171,15 @@ test('a lead of a region becomes a customer of the chosen branch and an opportun
   await ordersFor(page, 'Brazos Valley <Foods> & Sons', 'TX13');
 });
 
-test('a lead that its assignee opens is no longer unread in the list beside it', async () => {
+test('a lead is unread until its assignee opens it, and no longer in the list beside it', async () => {
   const page = await open('tablet');
   await continueAs(page, 'SALES', 'leads/list');
   const { rows } = hands(page);
-  // It is the first one, which opens by itself.
+  await rows.first().waitFor();
+  // A first one that was read would open by itself meanwhile.
+  await page.waitForTimeout(1000);
+  expect(await rows.first().innerText()).toContain('Open - unread');
+  await rows.first().click();
   await page.getByText('Vibration analysis?').waitFor();
   await expect.poll(() => rows.first().innerText()).toContain('Open - read');
 });

@@ -452,11 +452,15 @@ export class List<R extends DataRecord = any> extends ListBase {
     this.#openFirst();
   }
 
+  protected opensByItself(_first: R): boolean {
+    return true;
+  }
+
   /** Once, also when its page doesn't come; after the next load it is another record. */
   #openFirst() {
     if (!this.getOpenFirst() || !this.isConfigured || !this.isStaying) return;
     const first = this.#entries.find(isRow)?.record;
-    if (!first || first === this.#first) return;
+    if (!first || first === this.#first || !this.opensByItself(first)) return;
     // What the person has asked for goes first, and may lead away from here.
     const opened = router.opened;
     if (opened) return void opened.then(() => this.#openFirst());

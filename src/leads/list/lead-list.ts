@@ -28,6 +28,11 @@ export class LeadList extends define(List<Lead>, {
     return 'top';
   }
 
+  /** The server takes a lead for read once it is opened: an unread one waits for whoever means to read it. */
+  protected override opensByItself({ IS_UNREAD }: Lead) {
+    return !IS_UNREAD;
+  }
+
   protected override row(lead: Lead) {
     const { COMPANY_NAME, COMPANY_ADDRESS, COMPANY_CITY, COMPANY_STATE, COMPANY_ZIP } = lead;
     const { SOURCE_TYPE, STATUS_DESC, LATITUDE, LONGITUDE } = lead;
