@@ -408,6 +408,20 @@ test.each([
   expect(changes().map((sent) => block(sent, 'itemInfo').unitSellPrice)).toEqual([price]);
 });
 
+test.each(['Save', 'Calculate'])(
+  'a typed margin is that of the cost which a colleague has given the line since: %s',
+  async (name) => {
+    mount(CostingPricingPage, { pinnedLine, height: 700 });
+    await userEvent.fill(page.getByRole('textbox', { name: 'GP%:' }), '50');
+    const theirs = { unitCost: 14, customerCost: 14, repriceSSSCost: 14 };
+    answer = () => orderWith(theirs);
+    temporary(() => vi.useRealTimers());
+    vi.setSystemTime(Date.now() + 11_000);
+    await page.getByRole('button', { name }).click();
+    await expect.poll(() => changes().map((sent) => block(sent, 'itemInfo').unitSellPrice)).toEqual([28]);
+  },
+);
+
 test('a typed price stays in the currency in which it was typed', async () => {
   const { orderData } = order.forStaff;
   orderData.set({ locationProfile: { FUNCTIONAL_CURRENCY_CODE: 'CAD' } }, { dirty: false });

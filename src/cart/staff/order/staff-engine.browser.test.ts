@@ -241,7 +241,7 @@ describe('products', () => {
     begun(part('00', 3), part('01', 2));
     expect(shown()).toEqual(['1: 3', '1: 2']);
     answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = order(part('01', 5));
-    await engine.updateMultipleItemFields(host.cartItems.allRows[1]!, { unitCost: 1 });
+    await engine.updateMultipleItemFields(host.cartItems.allRows[1]!, () => ({ unitCost: 1 }));
     expect(shown()).toEqual(['1: 3', '1: 5']);
     begun(part('01', 5));
     expect(shown()).toEqual(['1: 5']);
@@ -553,7 +553,7 @@ describe('what others do', () => {
   const changes = {
     removed: () => engine.removeFromCart(line()),
     changed: () => ((line().opQtyOrdered = 7), engine.updateCartItem(line())),
-    priced: () => engine.updateMultipleItemFields(line(), { unitSellPrice: 1 }),
+    priced: () => engine.updateMultipleItemFields(line(), () => ({ unitSellPrice: 1 })),
     'taken from elsewhere': () => engine.clearSourcing(line()),
     renamed: () => ((host.orderData.custPoNo = 'P 1'), engine.updateOrderHeader()),
     sourced: () => engine.autoSource(),
@@ -1233,7 +1233,7 @@ describe('another order', () => {
     begun(item('1', 1));
     answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = (sent: Sent) =>
       order({ ...item('1', 1), unitSellPrice: block(sent, 'itemInfo').unitSellPrice });
-    await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
+    await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, () => ({ unitSellPrice: 9 }));
     // Somebody copies another order meanwhile.
     await engine.endTrials('7');
     expect(tried()).toHaveLength(1);
@@ -1262,7 +1262,7 @@ describe('another order', () => {
     const answered = (sent: Sent) =>
       order({ ...item('1', 1), unitSellPrice: block(sent, 'itemInfo').unitSellPrice });
     answers[name] = answered;
-    await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
+    await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, () => ({ unitSellPrice: 9 }));
     answers[name] = new Error('network');
     const aTurn = () => new Promise((resolve) => setTimeout(resolve));
     await aTurn();
@@ -1282,8 +1282,8 @@ describe('another order', () => {
     const [line] = host.cartItems.allRows;
     answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = (sent: Sent) =>
       order({ ...item('1', 1), unitCost: block(sent, 'itemInfo').unitCost });
-    await engine.updateMultipleItemFields(line!, { unitCost: 4, updatePOCost: true });
-    await engine.updateMultipleItemFields(line!, { unitCost: 7 });
+    await engine.updateMultipleItemFields(line!, () => ({ unitCost: 4, updatePOCost: true }));
+    await engine.updateMultipleItemFields(line!, () => ({ unitCost: 7 }));
     await engine.endTrials();
     const costs = tried().map((each) => block(each, 'itemInfo'));
     expect(costs.map(({ unitCost, updatePOCost }) => [unitCost, updatePOCost])).toEqual([
@@ -1300,7 +1300,7 @@ describe('another order', () => {
       ...item('1', 1),
       unitSellPrice: 9,
     });
-    await engine.updateMultipleItemFields(line!, { unitSellPrice: 9 });
+    await engine.updateMultipleItemFields(line!, () => ({ unitSellPrice: 9 }));
     begun({ ...item('1', 1), unitSellPrice: 5 });
     await engine.endTrials();
     expect([tried().length, line!.unitSellPrice]).toEqual([1, 5]);
@@ -1310,7 +1310,7 @@ describe('another order', () => {
     const placed = { ...order({ ...item('1', 1), unitSellPrice: 9 }), orderTypeCd: 'U' };
     await engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
     answers['TorvekMobileShoppingCart.UpdateMultipleItemFields'] = placed;
-    await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, { unitSellPrice: 9 });
+    await engine.updateMultipleItemFields(host.cartItems.allRows[0]!, () => ({ unitSellPrice: 9 }));
     await engine.syncOrderData({ ...placed, orderTypeCd: 'O' });
     await engine.endTrials();
     expect([tried().length, host.cartItems.tried.length]).toEqual([1, 0]);

@@ -598,11 +598,12 @@ export class StaffEngine {
     });
   }
 
-  /** Costs and prices, which are only tried out until somebody keeps them. */
-  updateMultipleItemFields(line: OrderLine, changes: Partial<Amounts> = {}) {
+  /** Costs and prices, which are only tried out until somebody keeps them; worked out of the line as it is by now. */
+  updateMultipleItemFields(line: OrderLine, work: () => Partial<Amounts>) {
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
       if (!(await this.#catchUp()) || !this.#isThere(line)) return declined;
+      const changes = work();
       const { orderTypeCd } = this.host.orderData;
       const { before = amountsOf(line) } = line.trial ?? {};
       const outcome = await this.#updateFields(line, changes);

@@ -197,33 +197,34 @@ export class PriceForm extends define(typed.Form, {
 
   /** The cost is again that of the agreement, and so is what the server makes of it. */
   reset() {
-    return this.#send({ unitCost: line(this)!.repriceSSSCost, reprice: 'R' });
+    return this.#send(() => ({ unitCost: line(this)!.repriceSSSCost, reprice: 'R' }));
   }
 
   updatePrice() {
-    return this.#send({ reprice: 'P' });
+    return this.#send(() => ({ reprice: 'P' }));
   }
 
   async calculate() {
     if (checkValidation(this.validate()))
-      await this.#send(calculated(line(this)!, this.getValue(), this.#exchange));
+      await this.#send(() => calculated(line(this)!, this.getValue(), this.#exchange));
   }
 
   /** What was typed without the calculator; true when there is nothing left to send. */
   async sendTyped(): Promise<boolean> {
     if (this.getValue().isEmpty) return true;
     if (!checkValidation(this.validate())) return false;
-    return this.#send(asTyped(line(this)!, this.getValue(), this.#exchange));
+    return this.#send(() => asTyped(line(this)!, this.getValue(), this.#exchange));
   }
 
-  async #send(changes: Changes): Promise<boolean> {
+  /** A margin is that of the cost by the time it is sent: a colleague may have given the line another one. */
+  async #send(work: () => Changes): Promise<boolean> {
     const { lineItem, orderData } = this.getPinnedLine()!;
-    const { reprice = '', unitCost = lineItem.unitCost } = changes;
+    const { reprice = '', unitCost = lineItem.unitCost } = work();
     const isOtherCost = unitCost !== lineItem.unitCost;
     const isPriceLocked = locksOf(lineItem).price;
     const isAsked = orderData.hasOpenRequest && (isOtherCost || reprice === 'R');
     const updatePOCost = isAsked && (await notice.confirm(openRequest));
-    const sent = { ...changes, ...(updatePOCost && { updatePOCost }) };
+    const sent = () => ({ ...work(), ...(updatePOCost && { updatePOCost }) });
     if (!(await order.updateMultipleItemFields(lineItem, sent)).success) return false;
     this.getValue().forget();
     this.setShowUpdatePrice(isOtherCost && reprice !== 'P' && !isPriceLocked);
