@@ -107,6 +107,13 @@ test('staff whom the server doesn’t answer hear how to work with what the devi
   await fill();
   await page.getByRole('alertdialog').getByText('switch on its airplane mode').waitFor();
   await tap('OK');
+  // Or to the page of a hotel.
+  await page.route(/torvek3/, (asked) =>
+    asked.fulfill({ contentType: 'text/html', body: '<h1>Welcome</h1>' }),
+  );
+  await fill();
+  await page.getByRole('alertdialog').getByText('switch on its airplane mode').waitFor();
+  await tap('OK');
   await connect(page, 'offline');
   await answer(page, 'Connection Lost', 'Yes');
   await tap('Login');

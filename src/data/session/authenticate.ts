@@ -1,6 +1,5 @@
 import { device } from '../../device/device';
 import { USER } from '../constants';
-import { ERROR_TIMEOUT } from '../request/error-codes';
 import { notice } from '../request/notice';
 import { sessionLink } from '../request/session-link';
 import { uncovered } from '../request/view-mask';
@@ -65,6 +64,7 @@ export async function authenticate(given: Credentials, fromTouchId: boolean, las
   const answer = await ask(given, fromTouchId);
   const isRefused = !answer || ('code' in answer && !answer.isUnclear);
   if (begins && isRefused) last?.note();
-  const isUnanswered = !!answer && 'code' in answer && answer.code === ERROR_TIMEOUT;
-  return isUnanswered && (await canWorkOffline()) ? { ...answer, code: LOGIN_ERRORS.CUT_OFF } : answer;
+  // Also where a hotel's network answers with its own page.
+  const isUnheard = !!answer && 'code' in answer && answer.isUnclear;
+  return isUnheard && (await canWorkOffline()) ? { ...answer, code: LOGIN_ERRORS.CUT_OFF } : answer;
 }
