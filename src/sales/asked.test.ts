@@ -48,7 +48,7 @@ test('an address without a day asks for today, and one without a kind of figure 
 });
 
 test('an address means the same day to somebody in another time zone', () => {
-  const periods = ['-10', '-05', '+00', '+02', '+09'].map((offset) => {
+  const periods = ['-10', '-05', '+00', '+02', '+09', '+13'].map((offset) => {
     const first = Date.parse(`2025-06-01T00:00${offset}:00`);
     return found(`oo/mtd_${first}/tx13`)?.BUS_PERIOD;
   });

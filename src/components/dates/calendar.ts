@@ -22,15 +22,18 @@ export const dayOf = (date: Date) => new Date(date.getFullYear(), date.getMonth(
 
 const day = 86_400_000;
 
+/** A day begins 13 hours before Greenwich's midnight in Auckland's summer, and 10 hours after it in Honolulu. */
+const earliest = 13.5 * 3_600_000;
+
 /**
  * The day that an address names by the millisecond in which it began. For whoever made the address in another time zone
- * that was another moment: the midnight of Greenwich that is nearest tells the day.
+ * that was another moment: the midnight of Greenwich that belongs to it tells the day.
  */
 export function dayBegunAt(time: number): Date | null {
   const date = new Date(time);
   if (!isValidDate(date)) return null;
   if (+dayOf(date) === time) return date;
-  const there = new Date(Math.round(time / day) * day);
+  const there = new Date(Math.floor((time + earliest) / day) * day);
   return new Date(there.getUTCFullYear(), there.getUTCMonth(), there.getUTCDate());
 }
 
