@@ -4,6 +4,7 @@ import type { Outcome } from '../../data/request/outcome';
 import { boxes, type Labelled } from '../../components/displays/labelled';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { bindings, define, Display, html } from '../../foundation/component';
+import { isEmpty } from '../../foundation/values';
 import { nameOf, type Snapshot } from '../snapshot';
 import './account-page.css';
 
@@ -45,9 +46,8 @@ export class AccountPage extends define(Display, {
   }
 }
 
-/** What the server may send in place of nothing. */
-export const isGiven = (value: unknown) =>
-  value !== undefined && value !== null && value !== '' && value !== 0;
+/** In place of nothing the server may send zero, also as text. */
+export const isGiven = (value: unknown) => !isEmpty(value) && Number(value) !== 0;
 
 /** Values side by side below their labels, in as many columns as are given. */
 export const columns = (count: number, cells: readonly Labelled[]) =>

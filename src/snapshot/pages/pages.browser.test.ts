@@ -36,7 +36,7 @@ test.each<[string, Kind<AccountPage>, AnyReply, Record<string, string | undefine
       ACCOUNT_STATUS_CURRENT: '1234.5',
       ACCOUNT_STATUS_BEYOND_TERMS: 1234.5,
       ACCOUNT_STATUS_TOTAL_DUE: -1234.5,
-      ACCOUNT_STATUS_CR_LIMIT: 0,
+      ACCOUNT_STATUS_CR_LIMIT: '0',
       ACCOUNT_STATUS_ACCOUNT_BALANCE: 0,
     },
     {
@@ -82,7 +82,10 @@ test.each<[string, Kind<AccountPage>, AnyReply, Record<string, string | undefine
   [
     'an agreement has a status',
     AgreementPage,
-    { CorporateAgreementData: { agreementStatus: 'A' }, COST_SAVINGS_COMMITMENT: {} },
+    {
+      CorporateAgreementData: { agreementStatus: 'A' },
+      COST_SAVINGS_COMMITMENT: { CUR_SALES_COMMIT: '0.00' },
+    },
     { Status: 'Active', 'Start Date': '', 'Commit $': '' },
   ],
   ['there is no agreement', AgreementPage, {}, { Status: '', 'Last Revised': '' }],
