@@ -26,6 +26,11 @@ import { tellUnread } from './submitted';
 
 const nothing: Done = { success: true };
 
+/** When people were asked: what others have made of the order of staff since, they haven't seen. */
+interface Asked extends Quietly {
+  readonly since?: number;
+}
+
 /** Whose order the browser keeps: all guests of a device are one. */
 const guests = 'GUEST';
 const ownerOf = ({ isLoggedIn, userId }: User) => (isLoggedIn && userId) || guests;
@@ -237,9 +242,9 @@ export class Order extends base implements OrderFacade {
     });
   }
 
-  removeFromCart(line: OrderLine | CartItem, options: Quietly = {}) {
+  removeFromCart(line: OrderLine | CartItem, { since, ...options }: Asked = {}) {
     return this.#tell('Item removed from the cart successfully', options, async () => {
-      if (this.isInternal) return this.#engine.removeFromCart(line as OrderLine);
+      if (this.isInternal) return this.#engine.removeFromCart(line as OrderLine, since);
       this.forCustomers.cartItems.removeProduct(line);
     });
   }
@@ -261,8 +266,8 @@ export class Order extends base implements OrderFacade {
     return begun.success && products.length ? this.addToCart(products) : begun;
   }
 
-  /** Also at the server, where a staff order lies: unless a colleague has changed that since people were asked. */
-  deleteOrder({ since, ...options }: Quietly & { readonly since?: number } = {}) {
+  /** Also at the server, where a staff order lies. */
+  deleteOrder({ since, ...options }: Asked = {}) {
     return this.#tell('The order was successfully deleted', options, async () => {
       if (this.isInternal) return this.#engine.deleteOrder(since);
       await this.closeOrder();

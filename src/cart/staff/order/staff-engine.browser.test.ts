@@ -314,6 +314,20 @@ describe('products', () => {
     expect(server.names()).toContain(shopping('RemoveItem'));
   });
 
+  test('end no order either where a quantity that is saved behind the question has brought that', async () => {
+    begun(item('1', 1), item('2', 1));
+    const asked = Date.now();
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(asked + 60_000);
+    temporary(() => clock.mockRestore());
+    answers[shopping('Order')] = answers[shopping('UpdateItems')] = order(item('1', 4));
+    const [line] = host.cartItems.allRows;
+    line!.opQtyOrdered = 4;
+    await engine.updateCartItem(line!);
+    expect((await engine.removeFromCart(line!, asked)).warning?.message).toContain('only line');
+    await engine.removeFromCart(line!, Date.now());
+    expect(server.names().at(-1)).toBe(shopping('RemoveItem'));
+  });
+
   test('stay where an answer lacks the order', async () => {
     begun(item('1', 1));
     await engine.syncOrderData(undefined);

@@ -583,10 +583,11 @@ export class StaffEngine {
     return outcome;
   }
 
-  removeFromCart(line: OrderLine): Promise<Done> {
+  /** With the time at which people were asked about it. */
+  removeFromCart(line: OrderLine, since = Infinity): Promise<Done> {
     const isAlone = () => this.host.cartItems.allRows.length === 1;
-    // The order ends with its last line: whoever removes that has read so.
-    const isLast = isAlone();
+    // The order ends with its last line: whoever removes that has read so, unless it has become the last one since.
+    const isLast = isAlone() && this.#othersAt <= since;
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
       if (!(await (isLast ? this.#isAsSeen() : this.#catchUp()))) return declined;
