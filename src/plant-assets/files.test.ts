@@ -289,14 +289,30 @@ test.each([
     QEL.decideBy(async ({ openConflicts: [conflict] }) => {
       await QEL.resolveConflict(site, conflict!, conflict![side]);
     });
-    expect([await QEL.deletePicture(machineIn(site)), pictures(site)]).toMatchObject([
-      { success: true },
-      left,
-    ]);
+    expect([
+      await QEL.deletePicture(machineIn(site), QEL.picturesOf(machineIn(site))),
+      pictures(site),
+    ]).toMatchObject([{ success: true }, left]);
     deviceOfSomebody();
     expect(pictures(await open())).toEqual(left);
   },
 );
+
+test('a picture stays that a colleague has given a machine while somebody was asked whether to delete the one before', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  await QEL.changePicture(machineIn(site), image('old', 'old.jpg'));
+  const seen = QEL.picturesOf(machineIn(site));
+  deviceOfSomebody();
+  world.later();
+  await QEL.changePicture(machineIn(await open()), image('new', 'new.jpg'));
+  ann.takeUp();
+  await synchronise(site);
+  const remove = () => QEL.deletePicture(machineIn(site), seen);
+  expect(await remove()).toEqual({ success: false });
+  expect(QEL.picturesOf(machineIn(site)).map(({ USER_FILE }) => USER_FILE)).toEqual(['new.jpg']);
+  expect(world.notices.shown).toEqual([expect.stringContaining('Changed Meanwhile')]);
+});
 
 test('a new picture stays that has got the name of one whose place another took before', async () => {
   const ann = deviceOfSomebody();

@@ -175,7 +175,9 @@ test.each([
     const isFailing = url.includes('PushSynchronizeSite') && ++pushes === failing;
     return isFailing ? Response.json({ success: false }) : world.practice.carry(url, init);
   });
-  await (how === 'deleted' ? QEL.deletePicture(machine) : QEL.changePicture(machine, picture('new.jpg')));
+  await (how === 'deleted'
+    ? QEL.deletePicture(machine, QEL.picturesOf(machine))
+    : QEL.changePicture(machine, picture('new.jpg')));
   restore();
   expect([pushes, world.notices.shown]).toEqual([expect.any(Number), [expect.stringContaining('problem')]]);
   QEL.releaseSite(site);

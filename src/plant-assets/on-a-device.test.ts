@@ -325,7 +325,7 @@ test('a new picture is seen at once, and takes the place of the old one when the
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
   expect([files(), site.waiting]).toEqual([['new.jpg'], []]);
   expect(machine!.MACHINE_FILE_NAME).toContain('new.jpg');
-  await QEL.deletePicture(machine!);
+  await QEL.deletePicture(machine!, QEL.picturesOf(machine!));
   expect([files(), machine!.MACHINE_FILE_NAME]).toEqual([[], '']);
 });
 

@@ -6,7 +6,7 @@ import { picturesIn } from './place';
 import type { PlantSite } from './plant-site';
 import { ASSET_IMAGE, type Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
-import { orRefused, refuse, saveSiteEntity, siteOf } from './save';
+import { orRefused, refuse, refuseUnseen, saveSiteEntity, siteOf } from './save';
 import { savedHere } from './sync/failure-texts';
 import { pull } from './sync/pull';
 
@@ -61,9 +61,12 @@ export async function changePicture(owner: PlantRecord, file: File, name?: strin
   return replace(owner, outcome.data);
 }
 
-/** A colleague may have given it another one meanwhile, which stays unless the person decides for none. */
-export async function deletePicture(record: PlantRecord) {
-  const seen = picturesOf(record);
+/**
+ * With the pictures that it had when people were asked. A colleague may have given it another one meanwhile, which stays
+ * unless the person decides for none.
+ */
+export async function deletePicture(record: PlantRecord, seen: readonly Attachment[]) {
+  if (picturesOf(record)[0] !== seen[0]) return refuseUnseen();
   const outcome = await setPath(record, '');
   if (!outcome.success) return outcome;
   const isNone = !record.get(kinds[kindOf(record)].imageField!) && !siteOf(record).conflictsOf(record).length;

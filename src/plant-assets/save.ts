@@ -34,6 +34,12 @@ export async function shownAnyway(site: PlantSite, stored: Promise<unknown>): Pr
   });
 }
 
+export function refuseUnseen() {
+  const message = 'Somebody else has changed it meanwhile. Please look at it before you delete it.';
+  void notice.alert({ title: 'Changed Meanwhile', message });
+  return { success: false } as const;
+}
+
 export const leftOver = 'Somebody has deleted what this belongs to';
 
 /** The site of a record, or of a form's copy of one. */
@@ -93,11 +99,7 @@ export async function saveSiteEntity(given: PlantRecord, action: SaveAction = 'u
   const isSentNow = device.network.isOnline || !device.isNative;
   if (records.length && isSentNow) await synchronise(site, () => records);
   changes.tell('plants');
-  if (action === 'delete' && records[0]?.DELETED === false) {
-    const message = 'Somebody else has changed it meanwhile. Please look at it before you delete it.';
-    void notice.alert({ title: 'Changed Meanwhile', message });
-    return { success: false } as const;
-  }
+  if (action === 'delete' && records[0]?.DELETED === false) return refuseUnseen();
   const isWaiting = records.some((record) => site.changeOf(record));
   if (!isWaiting || device.isNative) return { success: true, data: records[0] ?? given } as const;
   await site.inTurn(async () => {

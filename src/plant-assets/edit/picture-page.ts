@@ -58,10 +58,12 @@ export class PicturePage extends define(Container, {
   }
 
   async #delete() {
-    const isAsset = kindOf(this.getRecord()!) === 'assets';
+    const record = this.getRecord()!;
+    const seen = QEL.picturesOf(record);
+    const isAsset = kindOf(record) === 'assets';
     const confirm = isAsset
       ? { title: 'Delete Image', message: 'Are you sure you wish to delete the image?' }
       : { title: 'Delete Logo', message: 'Are you sure you wish to delete the logo' };
-    await submit({ confirm, send: () => QEL.deletePicture(this.getRecord()!) });
+    await submit({ confirm, send: () => QEL.deletePicture(record, seen) });
   }
 }
