@@ -140,6 +140,28 @@ test("a colleague's file stays where it can't be compared with the one that was 
   expect(namesIn(await open())).toEqual(['sitemach image.jpg']);
 });
 
+test("a hotel's page isn't kept as the logo that it stands for", async () => {
+  deviceOfSomebody();
+  const theirs = await open();
+  await QEL.changePicture(theirs.site, image('Logo'));
+  deviceOfSomebody();
+  const restore = sendWith(async (url, init) => {
+    const headers = { 'content-type': 'text/html; charset=utf-8' };
+    return url.includes('.jpg')
+      ? new Response('<h1>Welcome</h1>', { headers })
+      : world.practice.carry(url, init);
+  });
+  const isKept = async () => {
+    const site = await open();
+    const logo = site.below(site.site, 'attachments').find(({ USER_FILE }) => USER_FILE === 'image.jpg')!;
+    return logo.HAS_OFFLINE;
+  };
+  expect(await isKept()).toBe(false);
+  restore();
+  world.later();
+  expect(await isKept()).toBe(true);
+});
+
 test("a file waits where nobody knows whether it has arrived or a colleague's is called the same", async () => {
   const { site } = await attachedByBoth();
   await world.practice.control('fail', { operation: 'Attachment.AttachmentList' });

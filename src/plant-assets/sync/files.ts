@@ -76,7 +76,9 @@ async function fetchFile(address: string) {
     mask: false,
   } as const;
   const { response } = await request({ name: address }, {}, { ...asked, showErrorPopup: false });
-  return response?.bytes ?? null;
+  const file = response?.bytes ?? null;
+  // A hotel's network answers everything with its own page.
+  return file?.type.startsWith('text/html') && !/\.html?$/i.test(address) ? null : file;
 }
 
 /**
