@@ -1,6 +1,7 @@
 import { notice } from '../data/request/notice';
 import { session } from '../data/session/current';
 import { versionFile } from '../data/session/version';
+import { since } from '../foundation/since';
 
 const hour = 3_600_000;
 
@@ -44,7 +45,7 @@ export const isMissingCode = (error: unknown) => missing.has(error as Error);
 export const isReplaced = async () => !!(await looking);
 
 /** Asks whoever comes back to a page that has stood open to reload it, once for each newer build. */
-export const lookAgain = () => void (session.isOnline && Date.now() - lastLook >= hour && look(false));
+export const lookAgain = () => void (session.isOnline && since(lastLook) >= hour && look(false));
 
 /** Asks whoever needs code that is gone, each time. */
 export function offerNewBuilds() {

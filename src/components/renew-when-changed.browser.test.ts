@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { changes, type Subject } from '../data/changes';
 import { record, text } from '../data/record';
 import { Store, type LoadRequest } from '../data/store';
@@ -189,6 +189,13 @@ test('a page is renewed once when people come back to it, whether they have chan
   page.setHidden(false);
   await told('orders');
   expect(renewed).toEqual(['unasked', 'changed', 'changed']);
+  // They have been to the settings, where they have corrected the date.
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() - 86_400_000);
+  onTestFinished(() => clock.mockRestore());
+  page.setHidden(true);
+  await told('notes');
+  page.setHidden(false);
+  await expect.poll(() => renewed.at(-1)).toBe('unasked');
 });
 
 test('what was changed while a page renews is on it in the end', async () => {

@@ -1,6 +1,7 @@
 import { changes, type Shown } from '../data/changes';
 import type { Component } from '../foundation/component';
 import { Deferred } from '../foundation/deferred';
+import { since } from '../foundation/since';
 
 /**
  * Calls `renew` when something was changed that the component shows: at once while somebody sees it, otherwise when
@@ -33,7 +34,7 @@ export function renewWhenChanged(
     if (isDue && !component.isEnded) await take();
   };
   // Whoever comes back from a change of their own is there about when that is told.
-  const takeUnasked = () => void (Date.now() - isNewSince > 1000 && take(renewUnasked));
+  const takeUnasked = () => void (since(isNewSince) > 1000 && take(renewUnasked));
   component.keep(changes.follow(shown, () => take()));
   component.onSeen((isNew) => {
     if (isDue) void take();

@@ -1,4 +1,5 @@
 import { typedField } from './keyboard';
+import { since } from './since';
 
 /** In milliseconds; nobody takes so long for the next key. */
 const longest = 1000;
@@ -6,7 +7,7 @@ const longest = 1000;
 let typedAt = 0;
 
 /** Somebody is within a number or a word. A device that has slept stops all but this clock, which may have been put back. */
-export const isTyping = () => Math.abs(Date.now() - typedAt) < longest && !!typedField();
+export const isTyping = () => since(typedAt) < longest && !!typedField();
 
 /** They want to know what comes of it. */
 const end = () => (typedAt = 0);

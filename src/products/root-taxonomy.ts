@@ -4,6 +4,7 @@ import type { AnyReply } from '../data/request/operation';
 import type { ServiceOptions } from '../data/request/service';
 import { unnoticed } from '../data/session/silent';
 import { torvekMobileSOLRSearch } from './operations';
+import { since } from '../foundation/since';
 
 const HOUR = 3_600_000;
 
@@ -35,7 +36,7 @@ export class RootTaxonomy {
 
   get #isFresh() {
     // The clock may have been ahead when they came.
-    const hours = Math.trunc(Math.abs(Date.now() - this.#lastUpdate) / HOUR);
+    const hours = Math.trunc(since(this.#lastUpdate) / HOUR);
     return this.maxCacheAge > 0 && hours < this.maxCacheAge && !!this.#reply?.taxonomyList?.length;
   }
 

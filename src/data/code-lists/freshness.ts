@@ -1,3 +1,5 @@
+import { since } from '../../foundation/since';
+
 const minute = 60_000;
 
 /** How old a list is, and whether it is being brought up to date. */
@@ -13,7 +15,7 @@ export class Freshness<Outcome> {
   /** So is a list that would come from the future: the clock was wrong then. */
   get isOutOfDate() {
     if (!this.lastUpdate) return true;
-    return Math.floor(Math.abs(Date.now() - this.lastUpdate.getTime()) / minute) >= this.maxAge;
+    return Math.floor(since(this.lastUpdate.getTime()) / minute) >= this.maxAge;
   }
 
   /** Only a list that came after the code says that it was withdrawn: an older one can't know a new code. */

@@ -5,6 +5,7 @@ import { isObject } from '../request/error-codes';
 import { TqCom } from './tq-com';
 import { Ulda } from './ulda';
 import { recordOf, type UserRecord } from './user-records';
+import { since } from '../../foundation/since';
 
 /** How long a tab that closed while it changed the session can hold up the others. */
 const longestChange = 30_000;
@@ -36,7 +37,7 @@ function write(key: string, text: string | null) {
 /** Whether a tab has noted itself within this time; the clock may have been put back since. */
 function isNoted(key: string, age: number, isOther = (_tab: string) => true) {
   const [tab, time] = read(key)?.split(' ') ?? [];
-  return tab !== undefined && isOther(tab) && Math.abs(Date.now() - Number(time)) < age;
+  return tab !== undefined && isOther(tab) && since(Number(time)) < age;
 }
 
 const isNotedByOthers = (key: string, age: number) => isNoted(key, age, (tab) => tab !== self);

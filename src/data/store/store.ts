@@ -2,6 +2,7 @@ import type { WithBefore } from '../../foundation/events';
 import { Deferred } from '../../foundation/deferred';
 import { noteMade, peek, Reads } from '../../foundation/reactive';
 import type { DataRecord } from '../record/data-record';
+import { since } from '../../foundation/since';
 import { isEmpty, areEqual } from '../../foundation/values';
 import { filterTest, isOn, type Filter, type Sorter } from './filter';
 import { Loader, type LoadOptions, type LoadOutcome } from './loader';
@@ -295,7 +296,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   protected get nextPage() {
     const count = peek(() => this.#countAtSource);
     if (count < this.#countThen) return Math.floor(count / this.#pageSize) + 1;
-    return this.#currentPage + Number(Date.now() - this.#cameAt < brief);
+    return this.#currentPage + Number(since(this.#cameAt) < brief);
   }
 
   #choiceFor(options: LoadOptions = {}): Choice {

@@ -11,6 +11,7 @@ import type { PlantRecord } from '../records/fields';
 import type { Change } from './change-log';
 import { dropInactive, isBegunAlike, merge } from './merge';
 import { settle } from './push';
+import { since } from '../../foundation/since';
 
 /** Milliseconds after a pull in which nothing new is expected. */
 const FRESH = 5000;
@@ -59,7 +60,7 @@ export async function pull(
   { isForced = false, ...options }: RequestOptions & { readonly isForced?: boolean } = {},
 ): Promise<boolean> {
   if (!(await settle(site, options))) return false;
-  if (!isForced && Math.abs(Date.now() - site.pulledAt) < FRESH) return true;
+  if (!isForced && since(site.pulledAt) < FRESH) return true;
   const { LAST_SYNC } = site.site;
   // What changes while the answer is under way comes with the next one.
   const asked = new Date();

@@ -1,4 +1,5 @@
 import { bindings, define, element } from '../../foundation/component';
+import { since } from '../../foundation/since';
 import { pruneEmpty } from '../../foundation/values';
 import { whenBack } from '../../components/when-back';
 import { unnoticed } from '../../data/session/silent';
@@ -54,7 +55,7 @@ export class ProductPage extends define(PricedPage, {
   /** Others sell it, too, while the page stays open. */
   async #renewStock() {
     const { product } = this;
-    if (!product || Date.now() - this.#countedAt < minute) return;
+    if (!product || since(this.#countedAt) < minute) return;
     this.#countedAt = Date.now();
     const response = await getProductDetail(this.#asked(product), unnoticed);
     const newer = response?.itemList?.rows[0];

@@ -302,9 +302,12 @@ describe('products', () => {
     ]);
   });
 
-  test('end no order unasked whose other lines a colleague has removed meanwhile', async () => {
+  test.each([
+    ['meanwhile', 60_000],
+    ['while the clock was put back', -86_400_000],
+  ])('end no order unasked whose other lines a colleague has removed %s', async (_when, later) => {
     begun(item('1', 1), item('2', 1));
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + later);
     temporary(() => clock.mockRestore());
     answers[shopping('Order')] = order(item('1', 1));
     const remove = () => engine.removeFromCart(host.cartItems.allRows[0]!);

@@ -14,6 +14,7 @@ import { trackEvent } from '../../../foundation/analytics';
 import { Deferred } from '../../../foundation/deferred';
 import { writeDate } from '../../../foundation/date-pattern';
 import { formatMoney, sumOf } from '../../../foundation/number';
+import { since } from '../../../foundation/since';
 import { areEqual } from '../../../foundation/values';
 import { keptOrder } from '../../kept-order';
 import { goToCart } from '../../links';
@@ -337,7 +338,7 @@ export class StaffEngine {
 
   /** To be called when the order is shown: takes what has been changed elsewhere. */
   async followOthers() {
-    if (Date.now() - this.#openedAt > justOpened) await this.#followNow();
+    if (since(this.#openedAt) > justOpened) await this.#followNow();
   }
 
   /** A change of one's own meanwhile makes it needless. */
@@ -362,7 +363,7 @@ export class StaffEngine {
   }
 
   get #mayBeOld() {
-    return !!this.host.orderData.orderCtlNo && Date.now() - this.#heardAt > fresh;
+    return !!this.host.orderData.orderCtlNo && since(this.#heardAt) > fresh;
   }
 
   /**
