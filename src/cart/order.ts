@@ -28,7 +28,7 @@ const nothing: Done = { success: true };
 
 /** When people were asked: what others have made of the order of staff since, they haven't seen. */
 interface Asked extends Quietly {
-  readonly since?: number;
+  readonly askedAt?: number;
 }
 
 /** Whose order the browser keeps: all guests of a device are one. */
@@ -242,9 +242,9 @@ export class Order extends base implements OrderFacade {
     });
   }
 
-  removeFromCart(line: OrderLine | CartItem, { since, ...options }: Asked = {}) {
+  removeFromCart(line: OrderLine | CartItem, { askedAt, ...options }: Asked = {}) {
     return this.#tell('Item removed from the cart successfully', options, async () => {
-      if (this.isInternal) return this.#engine.removeFromCart(line as OrderLine, since);
+      if (this.isInternal) return this.#engine.removeFromCart(line as OrderLine, askedAt);
       this.forCustomers.cartItems.removeProduct(line);
     });
   }
@@ -267,9 +267,9 @@ export class Order extends base implements OrderFacade {
   }
 
   /** Also at the server, where a staff order lies. */
-  deleteOrder({ since, ...options }: Asked = {}) {
+  deleteOrder({ askedAt, ...options }: Asked = {}) {
     return this.#tell('The order was successfully deleted', options, async () => {
-      if (this.isInternal) return this.#engine.deleteOrder(since);
+      if (this.isInternal) return this.#engine.deleteOrder(askedAt);
       await this.closeOrder();
     });
   }

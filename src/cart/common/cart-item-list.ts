@@ -45,10 +45,10 @@ class CartRow extends define(CartItemView, { type: 'om_cart_row' }) {
   protected override ready() {
     super.ready();
     this.on('btn_remove_tap', async (_me, line) => {
-      const since = Date.now();
+      const askedAt = Date.now();
       if (!(await isSureToRemove())) return;
       const goOn = this.#next();
-      await order.removeFromCart(line, { since });
+      await order.removeFromCart(line, { askedAt });
       // A message has the keyboard until it is read.
       const message = document.querySelector('dialog[open]');
       if (message) message.addEventListener('close', goOn, { once: true });

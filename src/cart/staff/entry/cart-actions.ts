@@ -30,8 +30,8 @@ async function setCustomer() {
 /** For the next customer people only mean to empty the cart, which "Close OCN" does. */
 function deleteOcn() {
   const message = `Are you sure you want to delete this OCN? ${order.forStaff.orderData.placedFor}`.trim();
-  const since = Date.now();
-  return afterAsking('Delete OCN', message, () => order.deleteOrder({ since }))();
+  const askedAt = Date.now();
+  return afterAsking('Delete OCN', message, () => order.deleteOrder({ askedAt }))();
 }
 
 function closeOcn() {

@@ -394,9 +394,12 @@ export class StaffEngine {
    * Nobody places or deletes what a colleague has made of the order since: they see it first. What was typed just before
    * is saved behind the question whether to do so, and brings that along.
    */
-  async #isAsSeen({ kind, since = Infinity }: { kind?: 'O' | 'Q'; since?: number } = {}): Promise<boolean> {
+  async #isAsSeen({
+    kind,
+    askedAt = Infinity,
+  }: { kind?: 'O' | 'Q'; askedAt?: number } = {}): Promise<boolean> {
     const { orderData } = this.host;
-    if (this.#othersAt > since) return this.#tellChanged();
+    if (this.#othersAt > askedAt) return this.#tellChanged();
     if (!this.#mayBeOld) return true;
     const { success, data } = await read(orderData, catchingUp);
     if (orderData !== this.host.orderData) return false;
@@ -585,10 +588,10 @@ export class StaffEngine {
   }
 
   /** With the time at which people were asked about it. */
-  removeFromCart(line: OrderLine, since = Infinity): Promise<Done> {
+  removeFromCart(line: OrderLine, askedAt = Infinity): Promise<Done> {
     const isAlone = () => this.host.cartItems.allRows.length === 1;
     // The order ends with its last line: whoever removes that has read so, unless it has become the last one since.
-    const isLast = isAlone() && this.#othersAt <= since;
+    const isLast = isAlone() && this.#othersAt <= askedAt;
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
       if (!(await (isLast ? this.#isAsSeen() : this.#catchUp()))) return declined;
@@ -1068,9 +1071,9 @@ export class StaffEngine {
   }
 
   /** With the time at which people were asked about it. */
-  deleteOrder(since?: number): Promise<Done> {
+  deleteOrder(askedAt?: number): Promise<Done> {
     return this.#inTurn(async () => {
-      if (!(await this.#isAsSeen({ since }))) return declined;
+      if (!(await this.#isAsSeen({ askedAt }))) return declined;
       const outcome = await orderService.deleteOrder({
         orderInfo: this.host.orderData.fetchDeleteOrderData(),
       });
