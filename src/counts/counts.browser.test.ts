@@ -299,12 +299,13 @@ test('without an answer the count stays, and the person reads that it may have a
   const group = await begun();
   answers[update] = () => new Error('The connection is lost');
   expect(await uploadCountGroup(group)).toBe(false);
-  answers[items] = () => ({ success: true });
-  expect(await uploadCountGroup(group)).toBe(false);
-  expect(notices.shown).toEqual([
-    expect.stringContaining('may have arrived'),
-    expect.stringContaining('problem loading the count items'),
-  ]);
+  // Nor does what it asks then get a whole one.
+  for (const answer of [new Error('The connection is lost'), { success: true }]) {
+    answers[items] = () => answer;
+    expect(await uploadCountGroup(group)).toBe(false);
+  }
+  const unread = expect.stringContaining('problem loading the count items');
+  expect(notices.shown).toEqual([expect.stringContaining('may have arrived'), unread, unread]);
   expect([group.hasLocalUpdates(), group.LOCAL_UPLOADED]).toEqual([true, null]);
 });
 

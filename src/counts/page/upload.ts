@@ -127,7 +127,8 @@ async function settleSent(group: Group): Promise<boolean | null> {
   const outcome = await torvekMobileInventory.items(ITEMS.asked, untold);
   if (Number(outcome.code) === COMPLETED) return (await hasCompleted(group)) ? false : null;
   if (!outcome.success) {
-    showFailure(outcome, { ...torvekMobileInventory.items.operation.options, ...toldBefore });
+    const texts = torvekMobileInventory.items.operation.options;
+    showFailure(outcome, { ...texts, ...toldBefore, isRead: true, showTimeoutPopup: false });
     return null;
   }
   group.UPLOADED_ROWS = outcome.data.rows;
