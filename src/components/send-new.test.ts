@@ -75,6 +75,15 @@ test.each([
   ['isn’t there after minutes', new Error('network'), 30_000, 180_000, undefined, 2, ['No Answer']],
   ['isn’t there after a broken line', new Error('network'), 500, 5000, undefined, 2, ['No Answer']],
   ['isn’t there after trouble', new Response('{}', { status: 500 }), 30_000, 0, undefined, 2, ['No Answer']],
+  [
+    'is given up by a gateway',
+    new Response('', { status: 504 }),
+    30_000,
+    60_000,
+    undefined,
+    1,
+    ['No Answer', 'Send Again?'],
+  ],
   ['may be there', new Error('network'), 500, 180_000, null, 1, ['No Answer', 'Send Again?']],
 ])(
   'where the server can tell, people are asked only while nobody knows: what %s',

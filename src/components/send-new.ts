@@ -28,6 +28,8 @@ interface Unheard {
 /** So many times as long as the answer was awaited, the server may go on working: a broken line doesn't make it slow. */
 const LONGER = 4;
 
+const GATEWAY_TIMEOUT = 504;
+
 const unheard = new Set<Unheard>();
 
 /** To be called for what was sent without an answer before the application was started anew. */
@@ -79,8 +81,9 @@ export async function sendNew<Reply>(
   };
   const begun = Date.now();
   const outcome = await send({ showTimeoutPopup: false, instead });
-  // Who has answered is done, even where it went wrong.
-  const isAnswered = !!outcome.response && outcome.response.status > 0;
+  // Who has answered is done, even where it went wrong; a gateway only says that it waits no longer.
+  const { status = 0 } = outcome.response ?? {};
+  const isAnswered = status > 0 && status !== GATEWAY_TIMEOUT;
   const open = isAnswered ? 0 : Date.now() + LONGER * (Date.now() - begun);
   if (outcome.fate === 'done') forget();
   if (outcome.fate !== 'unknown') return outcome;
