@@ -21,3 +21,8 @@ export const fromAbroad = (phone: string) =>
 
 /** Whether a telephone number begins with the + of another country, which has no pattern. */
 export const isForeign = (phone: string | number) => /^\D*\+(?!\s*1)/.test(String(phone));
+
+/** An extension such as "x12" or ", 12": its digits would belong to the number. */
+const extension = /(?<=\d)[^\d/]*[\p{L}#,;].*/su;
+
+export const withoutExtension = (phone: string) => phone.replace(extension, '');

@@ -1,6 +1,6 @@
 import { html, nothing } from '../../foundation/component';
 import { phoneFormat } from '../../foundation/settings';
-import { formatPhoneNumber, fromAbroad, isForeign } from '../../foundation/phone-number';
+import { formatPhoneNumber, fromAbroad, isForeign, withoutExtension } from '../../foundation/phone-number';
 import { digitsOf } from '../../foundation/text';
 import './contact.css';
 
@@ -15,13 +15,10 @@ export const phoneText = (phone: PhoneNumber) =>
     ? phone
     : formatPhoneNumber(phone);
 
-/** An extension such as "x12" or ", 12": its digits would belong to the number. */
-const extension = /(?<=\d)[^\d/]*[\p{L}#,;].*/su;
-
 /** What is dialled: without its +, a number of another country would be one of this country. */
 export const dialled = (phone: PhoneNumber) => {
   const text = fromAbroad(String(phone ?? '').trim());
-  const digits = digitsOf(text.replace(extension, ''));
+  const digits = digitsOf(withoutExtension(text));
   return digits && (text.startsWith('+') ? '+' : '') + digits;
 };
 

@@ -222,6 +222,20 @@ describe('typing', () => {
     expect(input.getValue()).toBe('+49 89 12345');
   });
 
+  test('takes no extension for a part of another country’s phone number', async () => {
+    const input = mount(Phone, { value: '+49 89 1234567 x12' });
+    input.control.focus();
+    input.control.setSelectionRange(13, 14);
+    await userEvent.keyboard('8');
+    expect(input.getValue()).toBe('+49 89 1234568');
+    input.control.select();
+    document.execCommand('insertText', false, '+44 20 7946 0958 ext. 12');
+    expect(input.getValue()).toBe('+44 20 7946 0958');
+    input.control.setSelectionRange(6, 6);
+    await userEvent.keyboard('x');
+    expect(input.getValue()).toBe('+44 20 7946 0958');
+  });
+
   test('keeps them also where the number was stored or copied without its +', async () => {
     const input = mount(Phone, { value: '525512345699' });
     await userEvent.type(input.control, '{Backspace>2}78');

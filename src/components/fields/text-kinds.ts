@@ -1,5 +1,5 @@
 import { define } from '../../foundation/component';
-import { formatPhoneNumber, fromAbroad, isForeign } from '../../foundation/phone-number';
+import { formatPhoneNumber, fromAbroad, isForeign, withoutExtension } from '../../foundation/phone-number';
 import { digitsOf, isMailAddress, plainMarks } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { replaceWhenTapped } from './replace-when-tapped';
@@ -94,7 +94,10 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
 
   protected override whileTyped(typed: string) {
     const before = this.getValue() ?? '';
-    const text = this.#isNew ? this.#another(typed, before) : typed;
+    const given = this.#isNew ? this.#another(typed, before) : typed;
+    // Behind a letter that slips in, the number goes on; behind a copied one stands an extension.
+    const isSlip = digitsOf(given) === digitsOf(withoutExtension(before));
+    const text = isSlip ? given : withoutExtension(given);
     this.#isNew = false;
     // One digit more than there is room for is a slip of the finger.
     const isPasted = isLonger(text) && countOf(text) > countOf(before) + 1;
