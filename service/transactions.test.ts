@@ -90,12 +90,16 @@ test('a converted quote is an order at once, and its copy can be opened and foun
   await ask('TorvekMobileOrder.SaveQuoteAsOrder', { tqLoc: 'TX13', orderCtlNo });
   const after = await ask('TorvekMobileTransactions.OrderManagementOrderList', quotes);
   expect(after.orders_count).toBe(orders_count - 1);
+  const customer = { tqLoc: 'TX13', customerNo: '10000100' };
+  await ask('Order.UpdateShipToOverrideSP', { ...customer, orderCtlNo, addrLine1: 'Gate 2' });
   const orderInfo = { tqLoc: 'TX13', ordersToCopy: orderCtlNo, orderCtlNo: '' };
   const { NEW_OCN } = await ask('TorvekMobileOrder.CopyOrderConsolidated', { orderInfo });
   const copy = await ask('TorvekMobileShoppingCart.Order', {
     orderInfo: { tqLoc: 'TX13', orderCtlNo: NEW_OCN },
   });
   expect([copy.orderCtlNo, copy.orderTypeCd]).toEqual([NEW_OCN, 'U']);
+  const shipTo = await ask('Order.shipToOverrideSP', { ...customer, orderCtlNo: NEW_OCN });
+  expect(shipTo.rows).toMatchObject([{ orderCtlNo: NEW_OCN, addrLine1: 'Gate 2' }]);
   const byNumber = { tqLoc: 'TX13', type: 'AO', ctlNo: NEW_OCN };
   const found = await ask('TorvekMobileTransactions.TransactionLineItemDetail', byNumber);
   expect(found.rows).toHaveLength(copy.items.length);

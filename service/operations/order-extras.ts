@@ -38,7 +38,8 @@ export const orderExtras: Operations = {
     required: ofOrder,
     answer(call) {
       const { tqLoc, orderCtlNo, customerNo } = call.params;
-      return page(call, [{ tqLoc, orderCtlNo, customerNo, ...orderOf(call, call.params).shipTo }]);
+      // A copied order has brought its address along, with the number of the first.
+      return page(call, [{ ...orderOf(call, call.params).shipTo, tqLoc, orderCtlNo, customerNo }]);
     },
   },
   'Order.UpdateShipToOverrideSP': {
