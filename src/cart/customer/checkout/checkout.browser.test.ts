@@ -573,6 +573,20 @@ test('what was filled in for one account is no longer there for another', async 
   expect(notices.shown.at(-1)).toMatch(/orders or quotes may have been placed before.*900001, 900002$/s);
 });
 
+test('an order that isn’t placed is no longer there for the account that was chosen meanwhile', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await isReady(false);
+  const wizard = mount(CheckoutWizard);
+  await wizard.activate(wizard.getReviewPage()!);
+  complete = () => {
+    user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
+    return { success: false, errors: { reason: 'The payment card was declined.' } };
+  };
+  await wizard.nextStep();
+  await expect.poll(() => wizard.isEnded).toBe(true);
+});
+
 test('nobody orders at the price of another account', async () => {
   // Not every customer has an account number yet.
   await signedIn({ ...branch, customerNum: '' });

@@ -54,7 +54,12 @@ async function newAccount(password: string | null | undefined): Promise<Values |
 /** Leads guests and customers from the cart to an order. */
 export class CheckoutWizard extends define(Wizard, {
   type: 'om_wizard_ext_order',
-  settings: { title: 'Order Checkout', isQuote: false },
+  settings: {
+    title: 'Order Checkout',
+    isQuote: false,
+    /** What becomes of the order decides what becomes of its page. */
+    isPlacing: false,
+  },
   eConfig: {
     shippingAddressPage: element(ShippingAddressStep),
     shippingOptionsPage: element(ShippingOptionsStep),
@@ -73,17 +78,15 @@ export class CheckoutWizard extends define(Wizard, {
     reviewPage: { order: orderData, edit: (me) => (section: Section) => me.#edit(section) },
   });
 
-  #isPlacing = false;
-
   protected override ready() {
     super.ready();
     this.keep(() => forgetSecrets());
     const begun = orderData();
     // The customer acts for another account, or another tab has ordered the cart: what stands here is no more.
     this.follow(
-      () => begun === orderData() && begun.isFor(user),
+      () => this.getIsPlacing() || (begun === orderData() && begun.isFor(user)),
       (isCurrent) => {
-        if (isCurrent || this.#isPlacing) return;
+        if (isCurrent) return;
         // What is typed above it would go to the other account.
         if (this.isShown) leaveTrays();
         void this.closeWizard();
@@ -122,12 +125,12 @@ export class CheckoutWizard extends define(Wizard, {
   protected override async finish() {
     if (!(await this.#hasDay())) return;
     const uncover = holdMask();
-    this.#isPlacing = true;
+    this.setIsPlacing(true);
     try {
       const account = await newAccount(this.getReviewPage()!.getCreateAccountPanel()?.chosenPassword);
       if (account) await placeOrder(this.getIsQuote(), account);
     } finally {
-      this.#isPlacing = false;
+      this.setIsPlacing(false);
       uncover();
     }
   }
