@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { continueAs, lookAtIt, open } from './application';
+import { ask, continueAs, lookAtIt, open } from './application';
 
 const seen = (page: Page, selector: string) => page.locator(selector).filter({ visible: true });
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).last().click();
@@ -88,8 +88,21 @@ test('a customer who is chosen last is asked for what the one before needn’t s
   await press(page, 'Continue');
   await read(page, 'PO Number');
   await page.getByRole('textbox', { name: 'PO Number' }).fill('P 4712');
+  // A colleague adds something, which comes with the header: nobody orders it before they have read so.
+  const orderCtlNo = /OCN (\d+)/.exec(await page.locator('body').innerText())![1]!;
+  await ask(page, 'TorvekMobileShoppingCart.AddItems', {
+    customerInfo: '{}',
+    orderInfo: JSON.stringify({ orderCtlNo, tqLoc: 'TX13' }),
+    itemList: JSON.stringify([{ itemNo: '00100020', quantity: 9 }]),
+  });
+  await page.waitForTimeout(1500);
   await continueToReview(page);
   await review.getByText('P 4712').waitFor();
+  await lookAtIt(page);
+  await press(page, 'Complete');
+  await read(page, 'Please look through it again.');
+  await press(page, 'Complete');
+  await read(page, 'The order has been submitted.');
 });
 
 test('an executive at a branch in Canada sees an order in either currency', async () => {

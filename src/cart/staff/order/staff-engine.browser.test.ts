@@ -688,6 +688,24 @@ describe('what others do', () => {
     expect(await place()).toBe(true);
   });
 
+  test('is seen before the order is placed, also where what was typed into the header has brought it', async () => {
+    begun(item('1', 1));
+    const left = Date.now();
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(left + 60_000);
+    temporary(() => clock.mockRestore());
+    answers[read] = answers[shopping('UpdateMiniHeaderInfo')] = {
+      ...order(item('1', 1), item('2', 9)),
+      custPoNo: 'P 1',
+    };
+    host.orderData.custPoNo = 'P 1';
+    await engine.updateOrderHeader({ silent: true });
+    expect([(await engine.submitOrder(false, left)).success, notices.shown]).toEqual([
+      false,
+      [expect.stringContaining('look through it again')],
+    ]);
+    expect((await engine.submitOrder(false, Date.now())).success).toBe(true);
+  });
+
   test('is seen before the order is deleted, also where a quantity that is saved meanwhile has brought it', async () => {
     begun(item('1', 1));
     const asked = Date.now();

@@ -1083,7 +1083,8 @@ export class StaffEngine {
     });
   }
 
-  submitOrder(isQuote: boolean): Promise<Done> {
+  /** With the time since which people haven't looked at its lines. */
+  submitOrder(isQuote: boolean, seenAt?: number): Promise<Done> {
     return this.#inTurn(async () => {
       const { orderData } = this.host;
       const { tqLoc, orderCtlNo } = orderData;
@@ -1091,7 +1092,10 @@ export class StaffEngine {
         void notice.alert({ title: 'Error', message: customerMissing.errorMsg! });
         return customerMissing;
       }
-      if (!(await orderData.findFiles()) || !(await this.#isAsSeen({ kind: isQuote ? 'Q' : 'O' })))
+      if (
+        !(await orderData.findFiles()) ||
+        !(await this.#isAsSeen({ kind: isQuote ? 'Q' : 'O', askedAt: seenAt }))
+      )
         return declined;
       const outcome = await submitted(orderData, isQuote);
       this.#unanswered = outcome.fate === 'unknown' ? orderData : null;

@@ -61,6 +61,8 @@ export class OrderEntryWizard extends define(Wizard, {
 
   /** The order has what was typed, and shows it again. */
   readonly keepsDraft = true;
+  /** When people left the lines for these steps, or last read that a colleague has changed them. */
+  #seenAt = Date.now();
 
   protected override ready() {
     super.ready();
@@ -91,7 +93,9 @@ export class OrderEntryWizard extends define(Wizard, {
       await this.editStep(step);
       return checkValidation(found);
     }
-    return order.submitOrder(this.getIsQuote());
+    const seenAt = this.#seenAt;
+    this.#seenAt = Date.now();
+    return order.submitOrder(this.getIsQuote(), seenAt);
   }
 }
 
