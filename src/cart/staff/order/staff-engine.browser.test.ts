@@ -703,7 +703,9 @@ describe('what others do', () => {
       false,
       [expect.stringContaining('look through it again')],
     ]);
-    expect((await engine.submitOrder(false, Date.now())).success).toBe(true);
+    // Also where the clock was ahead until then.
+    clock.mockReturnValue(left);
+    expect((await engine.submitOrder(false, left)).success).toBe(true);
   });
 
   test('is seen before the order is deleted, also where a quantity that is saved meanwhile has brought it', async () => {

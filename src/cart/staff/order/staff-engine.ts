@@ -417,6 +417,8 @@ export class StaffEngine {
 
   async #tellChanged(): Promise<false> {
     const { orderData } = this.host;
+    // They know by now, also where the clock was ahead when it came.
+    this.#othersAt = 0;
     await this.#knowsCustomer(orderData);
     const total = formatMoney(orderData.currencyTotalOrderAmt);
     const message = `OCN ${orderData.orderCtlNo} has been changed meanwhile. Please look through it again. The total is now ${total}.`;
@@ -596,7 +598,10 @@ export class StaffEngine {
       if (!this.#isThere(line)) return nothing;
       if (!(await (isLast ? this.#isAsSeen() : this.#catchUp()))) return declined;
       if (!this.#isThere(line)) return nothing;
-      if (!isLast && isAlone()) return wouldEnd(line);
+      if (!isLast && isAlone()) {
+        this.#othersAt = 0;
+        return wouldEnd(line);
+      }
       return this.#change((order) =>
         shoppingCart.removeItem({ ...standard(order), itemInfo: line.fetchRemoveData() }),
       );
