@@ -6,9 +6,9 @@ import { mask, unmask } from './mask';
 import { showTouches } from './touch';
 
 /** A tap at a given time: on a busy machine, quick ones would come too slowly. */
-function tap(on: Element, time: number, { x = 5, detail = 1 } = {}) {
+function tap(on: Element, time: number, { x = 5, detail = 1, pointerType = '' } = {}) {
   for (const type of ['pointerdown', 'click']) {
-    const event = new PointerEvent(type, { bubbles: true, clientX: x, clientY: 5, detail });
+    const event = new PointerEvent(type, { bubbles: true, clientX: x, clientY: 5, detail, pointerType });
     on.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: time }));
   }
 }
@@ -28,7 +28,11 @@ test('a button tells of taps by finger and keyboard, unless it is disabled or bu
   expect(told).toHaveLength(4);
 });
 
-test('a double tap on a button that becomes another leaves that one alone, and so does whoever taps on', async () => {
+test.each([
+  ['as browsers count them', { detail: 2 }],
+  ['on Android, which counts none', { pointerType: 'touch' }],
+])('a double tap on a button that becomes another leaves that one alone, %s', async (_, second) => {
+  onTestFinished(showTouches());
   const told: string[] = [];
   const save = () => told.push('Done');
   const edit = (button: Button) => {
@@ -38,7 +42,7 @@ test('a double tap on a button that becomes another leaves that one alone, and s
   };
   const { el } = mount(Button, { text: 'Edit', handler: edit });
   tap(el, 0);
-  tap(el, 200, { detail: 2 });
+  tap(el, 200, second);
   // A browser counts no further than three.
   tap(el, 800);
   expect(told).toEqual(['Edit']);

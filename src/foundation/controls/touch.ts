@@ -49,6 +49,7 @@ function ignoreFrom(last: MouseEvent, isKnown: (button: EventTarget | null) => b
 export function forgetTaps() {
   isUnseen = () => false;
   clicked = [null, '', null];
+  lastClick = null;
 }
 
 /** A tap has met nothing but the cover. The button that lies under it is meant also afterwards. */
@@ -58,10 +59,28 @@ export function tappedInVain(tap: MouseEvent) {
   ignoreFrom(tap, (button) => button === under && under?.innerHTML === look);
 }
 
-/** Marks whatever is touched from the next frame on, where the browser itself waits for a scroll first. */
+/** The click before, and whether a finger made it. */
+let lastClick: MouseEvent | null = null;
+let isFinger = false;
+
+/** Android counts no taps: each of them would be a first one, also the second half of a double tap. */
+function countTap(event: MouseEvent) {
+  const since = lastClick ? event.timeStamp - lastClick.timeStamp : 0;
+  // What a label is for is clicked together with it.
+  const isSecond = isFinger && event.detail === 1 && since > 50 && since < 400;
+  if (isSecond && follows(event, lastClick!)) Object.defineProperty(event, 'detail', { value: 2 });
+  if (event.type === 'click') lastClick = event;
+}
+
+/**
+ * Marks whatever is touched from the next frame on, where the browser itself waits for a scroll first, and counts taps for
+ * everybody who asks which half of a double tap it is.
+ */
 export function showTouches(): () => void {
   const stopping = new AbortController();
   const options = { signal: stopping.signal, capture: true };
+  addEventListener('pointerdown', ({ pointerType }) => (isFinger = pointerType === 'touch'), options);
+  for (const type of ['mousedown', 'click'] as const) addEventListener(type, countTap, options);
   document.addEventListener('pointerdown', press, options);
   document.addEventListener('click', remember, options);
   return () => stopping.abort();
