@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { Address } from '../../../data/common/address';
 import { Addresses, BookAddress } from '../../../data/common/address-book';
 import { FreightAccounts } from '../../../data/common/freight-account';
+import { notice } from '../../../data/request/notice';
 import { requestQueue } from '../../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { addDays } from '../../../components/dates/calendar';
@@ -534,6 +535,21 @@ test('what was added after another tab had placed the same order stays when this
   };
   await placeOrder(false);
   expect([order.itemCount, notices.shown.at(-1)]).toEqual([1, expect.stringContaining('has been submitted')]);
+});
+
+test('whoever is asked whether to try again doesn’t place what another tab has begun since it placed the order', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  orderData.UNANSWERED = 'orderOrder';
+  const asked = vi.spyOn(notice, 'confirm').mockImplementationOnce(async () => {
+    localStorage.clear();
+    window.dispatchEvent(new StorageEvent('storage', { key: 'orderData-userId' }));
+    return true;
+  });
+  await placeOrder(false);
+  expect(asked).toHaveBeenCalledOnce();
+  expect(sent).not.toContain('CompleteOrder');
 });
 
 test('what was added while a quote was placed stays, also where another tab has begun to order it', async () => {

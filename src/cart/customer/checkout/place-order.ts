@@ -163,6 +163,8 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   const body = orderData.fetchOrderData(isQuote);
   const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
   if (isSecondTry && isChanged && !(await confirmChanged(isQuote))) return;
+  // While that was asked, another tab may have placed it: the server would take this for the next one there.
+  if (orderData !== order.forCustomers.orderData) return;
   // Before it is sent: the page may be closed while the answer is awaited.
   if (!isSecondTry) orderData.set({ UNANSWERED: body.BUS_ACTION, SENT_AS: sentAs(body) });
   const { person } = sessionLink();
