@@ -4,7 +4,7 @@ import type { Action } from '../../components/actions';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { SalesInsightSummaryList } from '../cards/insight-card';
-import { SalesInsightChart } from './insight-chart';
+import { chartOf, SalesInsightChart } from './insight-chart';
 
 test.each([
   ['DAILY', '5'],
@@ -58,9 +58,11 @@ test('the figure that was chosen stays when its card asks for another period', a
 test('its card marks the figure that is chosen in it', async () => {
   fakeServer(() => ({ rows: ['OO', 'QO'].map((DATA_TYPE) => ({ DATA_TYPE, AMT: '70' })) }));
   fakeSession();
-  const params = { DATA_TYPE: 'OO', REQUEST_TYPE: 'MTD', BUS_PERIOD: '12/24/2025', TQ_LOC: 'TX13' };
+  const card = mount(SalesInsightSummaryList, { subject: { TQ_LOC: 'TX13' } });
+  const { el } = card;
+  const params = chartOf(card.askedAbout('OO'));
   const shown = mount(SalesInsightChart, { height: 600, params });
-  const { el } = mount(SalesInsightSummaryList, { subject: { TQ_LOC: 'TX13' }, shown });
+  card.setShown(shown);
   const marked = () => el.querySelector('[aria-current=true]')?.textContent;
   await expect.poll(marked).toContain('Orders');
   shown.setParams({ ...params, DATA_TYPE: 'QO' });

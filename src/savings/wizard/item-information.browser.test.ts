@@ -15,7 +15,7 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
     if (!name.endsWith('.AddAttachments')) return { rows: [] };
     if (arrives) files.push(...JSON.parse(fields.ATTACHMENTS!));
     if (answers) return { PROBLEM_SOLUTION: 'Old', LAST_UPD_TMSTMP: '2', ATTACHMENTS: files };
-    return new Response('', { status: 504 });
+    return new Response('', { status: 502 });
   });
   const item = new Item({ VAS_CTL_NO: '7', TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' });
   const manager = mount(ItemInformation, { value: item }).getAttachmentManager()!;
