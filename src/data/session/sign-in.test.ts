@@ -22,6 +22,7 @@ import { Session } from './session';
 import { SignIn } from './sign-in';
 import { noCaches, noShell, type SignInDialog } from './sign-in-shell';
 import { unnoticed } from './silent';
+import type { tabs as ofThisTab } from './tabs';
 import type { TqCom } from './tq-com';
 import type { Ulda } from './ulda';
 import { userStorage } from './user-storage';
@@ -217,6 +218,20 @@ test('somebody new signs in on a device whose storage is full', async () => {
   };
   expect(await signIn.login('sales', password, { isWelcomed: true })).toBe(true);
   expect(steps).toEqual(['leave']);
+});
+
+test('whoever opens another tab stays signed in where the browser has no room to keep who they are', async () => {
+  const write = localStorage.setItem.bind(localStorage);
+  localStorage.setItem = (key, text) => {
+    if (text.length > 100) throw new Error('QuotaExceededError');
+    write(key, text);
+  };
+  await signIn.login('sales', password);
+  const newTab = './tabs?new';
+  const { tabs } = (await import(newTab)) as { tabs: typeof ofThisTab };
+  tabs.tell(tabs.user);
+  signIn.otherTabs.follow();
+  expect(dialogs).toEqual([]);
 });
 
 test('other tabs learn the account for which a customer acts also where the catalogue has taken the last room', async () => {

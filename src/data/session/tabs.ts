@@ -86,7 +86,9 @@ export const tabs = {
   /** The session is this person's from now on. */
   tell(user: UserRecord | null) {
     const mark = markOf(user);
-    if (mark !== tabs.mark) {
+    // A full storage may tell that there is somebody, and not who: a tab that begins as a guest's then ends no session.
+    const isUnreadable = !mark && tabs.hasNews && !tabs.user;
+    if (mark !== tabs.mark && !isUnreadable) {
       writeUser(mark && user);
       write(keys.mark, mark);
     }
