@@ -46,8 +46,10 @@ test.each([
   await page.evaluate((hash) => (location.hash = hash), address);
   const rows = page.locator('.master .row').filter({ visible: true });
   const place = async () => [new URL(page.url()).hash, ...(await rows.allInnerTexts())];
-  const found = expect.stringContaining(row);
-  await expect.poll(place).toEqual([expect.stringMatching(/detail|own/), found, found]);
+  // How many there are depends on the day.
+  await expect
+    .poll(async () => (await place()).slice(0, 2))
+    .toEqual([expect.stringMatching(/detail|own/), expect.stringContaining(row)]);
   const first = await place();
   for (const isReloaded of [false, true]) {
     await page.goBack();

@@ -222,6 +222,7 @@ test('what managers read in one tab stays when an order leads to a branch in ano
   await signIn(first, 'REGION');
   const second = await openTab(first);
   await second.evaluate(() => (location.hash = 'leads/list'));
+  await second.locator('.master .row', { hasText: 'Open - ' }).first().click();
   await expect.poll(() => second.url()).toMatch(/leads\/\d+\/detail$/);
   const lead = second.url();
   const asked: (string | null)[] = [];
