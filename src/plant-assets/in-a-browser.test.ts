@@ -5,7 +5,7 @@ import { giveUpWaiting } from '../data/request/view-mask';
 import { useDevice } from '../device/device';
 import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
-import { change, open, withPlants } from './testing';
+import { change, newNote, open, withPlants } from './testing';
 
 const world = withPlants({ isNative: false });
 const PULL = { operation: 'TMSiteProfile.SynchronizeSite' };
@@ -93,20 +93,14 @@ test('whoever gives up on what a colleague has changed too sees what the server 
 
 test('a new note is saved with the stamp that the server gives it', async () => {
   const site = await open();
-  const { MACHINE_ID } = site.list('machines').rows[0]!;
-  const about = { NOTEBOOK_NO: MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13', NOTEBOOK_TEXT: 'Runs hot' };
-  const note = QEL.createRecord(site, 'notebooks', about);
+  const note = newNote(site, 'Runs hot');
   expect(await QEL.saveSiteEntity(note, 'create')).toMatchObject({ success: true });
   expect(site.waiting).toEqual([]);
   expect(site.find('notebooks', note.id)!.LAST_UPD_TMSTMP).not.toBe('');
 });
 
 test('whoever gives up a first note that a colleague has written meanwhile sees theirs', async () => {
-  const write = (site: PlantSite, text: string) => {
-    const { MACHINE_ID } = site.list('machines').rows[0]!;
-    const about = { NOTEBOOK_NO: MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13', NOTEBOOK_TEXT: text };
-    return QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', about), 'create');
-  };
+  const write = (site: PlantSite, text: string) => QEL.saveSiteEntity(newNote(site, text), 'create');
   const site = await open();
   const back = useDevice(browserDevice());
   await write(await open(), 'Theirs');

@@ -9,7 +9,7 @@ import { QEL } from './qel';
 import type { Asset } from './records/asset';
 import { Sites } from './stores';
 import type { Transaction } from './sync/edit';
-import { change, createLathe, deviceOfSomebody, MILL, open, withPlants } from './testing';
+import { change, createLathe, deviceOfSomebody, MILL, newNote, open, withPlants } from './testing';
 
 const world = withPlants();
 /** Another customer's site. */
@@ -388,9 +388,7 @@ test('a note that follows a deleted one stays', async () => {
   deviceOfSomebody();
   const site = await open();
   const [machine] = site.list('machines').rows;
-  const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
-  const write = (NOTEBOOK_TEXT: string) =>
-    QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', { ...about, NOTEBOOK_TEXT }), 'create');
+  const write = (text: string) => QEL.saveSiteEntity(newNote(site, text), 'create');
   await write('Runs hot');
   await QEL.saveSiteEntity(site.below(machine!, 'notebooks')[0]!, 'delete');
   world.later();
@@ -443,9 +441,7 @@ test.each(['online', 'offline'] as const)(
     const ann = deviceOfSomebody();
     const site = await open();
     const [machine, other] = site.list('machines').rows;
-    const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
-    const write = (NOTEBOOK_TEXT: string) =>
-      QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', { ...about, NOTEBOOK_TEXT }), 'create');
+    const write = (text: string) => QEL.saveSiteEntity(newNote(site, text), 'create');
     await world.practice.control('fail', { operation: 'TMSiteProfile.PushSynchronizeSite' });
     await write('Runs hot');
     ann.connect(line);

@@ -93,6 +93,13 @@ export async function createLathe(site: PlantSite) {
   return site.find('machines', made.MACHINE_ID)!;
 }
 
+/** A new note of the site's first machine, before it is saved. */
+export function newNote(site: PlantSite, NOTEBOOK_TEXT: string) {
+  const { MACHINE_ID } = site.list('machines').rows[0]!;
+  const about = { NOTEBOOK_NO: MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13', NOTEBOOK_TEXT };
+  return QEL.createRecord(site, 'notebooks', about);
+}
+
 /** As a form does: it edits a copy. */
 export async function change(record: PlantRecord, values: object) {
   const copy = record.deepClone();

@@ -5,7 +5,7 @@ import { parseDate, writeDate } from '../foundation/date-pattern';
 import { QEL } from './qel';
 import type { Department } from './records/department';
 import type { Machine } from './records/machine';
-import { change, deviceOfSomebody, MILL, open, withPlants } from './testing';
+import { change, deviceOfSomebody, MILL, newNote, open, withPlants } from './testing';
 import { deleteRecord } from './tools/delete-record';
 
 const world = withPlants();
@@ -316,9 +316,7 @@ test.each([
 ] as const)('two write the first note of a machine: the later one, %s, is asked', async (_how, network) => {
   const write = async (text: string) => {
     const site = await open();
-    const { MACHINE_ID } = site.list('machines').rows[0]!;
-    const about = { NOTEBOOK_NO: MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13', NOTEBOOK_TEXT: text };
-    const note = QEL.createRecord(site, 'notebooks', about);
+    const note = newNote(site, text);
     await QEL.saveSiteEntity(note, 'create');
     return () => site.find('notebooks', note.id)!.NOTEBOOK_TEXT;
   };
@@ -354,9 +352,7 @@ test.each(['online', 'offline'] as const)(
     const ann = deviceOfSomebody();
     const site = await open();
     const [machine] = site.list('machines').rows;
-    const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
-    const begun = { ...about, NOTEBOOK_TEXT: 'Runs hot' };
-    await QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', begun), 'create');
+    await QEL.saveSiteEntity(newNote(site, 'Runs hot'), 'create');
     const [note] = site.below(machine!, 'notebooks');
     const ben = deviceOfSomebody();
     const theirs = await open();
@@ -384,9 +380,7 @@ test.each(['online', 'offline'] as const)(
     const ann = deviceOfSomebody();
     const site = await open();
     const [machine] = site.list('machines').rows;
-    const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
-    const begun = { ...about, NOTEBOOK_TEXT: 'Runs hot' };
-    await QEL.saveSiteEntity(QEL.createRecord(site, 'notebooks', begun), 'create');
+    await QEL.saveSiteEntity(newNote(site, 'Runs hot'), 'create');
     const [note] = site.below(machine!, 'notebooks');
     ann.connect(network);
     const remove = () => QEL.saveSiteEntity(note!, 'delete');
@@ -412,11 +406,7 @@ test('a note stays where what a colleague has written comes while somebody is as
   const ann = deviceOfSomebody();
   const site = await open();
   const [machine] = site.list('machines').rows;
-  const about = { NOTEBOOK_NO: machine!.MACHINE_ID, NOTEBOOK_TYPE: 'MN', TQ_LOC: 'TX13' };
-  await QEL.saveSiteEntity(
-    QEL.createRecord(site, 'notebooks', { ...about, NOTEBOOK_TEXT: 'Runs hot' }),
-    'create',
-  );
+  await QEL.saveSiteEntity(newNote(site, 'Runs hot'), 'create');
   const [note] = site.below(machine!, 'notebooks');
   deviceOfSomebody();
   world.later();

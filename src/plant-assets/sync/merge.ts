@@ -84,11 +84,14 @@ function followFirst(site: PlantSite, record: PlantRecord, values: Row): Change 
   return site.changeOf(record);
 }
 
+/** To the server it is another one from now on. */
+const asNew = (change: Change): Change => ({ ...change, action: 'create', before: {}, sent: [] });
+
 /** Somebody has deleted it here, and written it anew before an answer came: to the server that is another one. */
 export function beginAgain(site: PlantSite, record: PlantRecord) {
   const change = site.changeOf(record);
   if (change?.action === 'update' && isNamedAlike(record) && change.sent.some(({ DELETED }) => DELETED))
-    site.setChange(record, { ...change, action: 'create', before: {}, sent: [] });
+    site.setChange(record, asNew(change));
 }
 
 /** A colleague has deleted what stood in a note: what somebody has written there since is a new one. */
@@ -96,7 +99,7 @@ function keepWritten(site: PlantSite, note: Notebook) {
   const change = site.changeOf(note);
   if (change?.action !== 'update' || !note.NOTEBOOK_TEXT) return;
   site.conflicts.remove(site.conflictsOf(note));
-  site.setChange(note, { ...change, action: 'create', before: {}, sent: [] });
+  site.setChange(note, asNew(change));
 }
 
 /** What becomes of each field. */
