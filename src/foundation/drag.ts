@@ -30,6 +30,8 @@ export function followDrags(el: HTMLElement, drag: Drag): () => void {
   let last = { by: 0, speed: 0, time: 0 };
 
   function press(event: PointerEvent) {
+    // Another finger comes while the first one still moves: that ends once it leaves.
+    if (pressed && isDragged && !event.isPrimary) return;
     pressed = event.isPrimary && event.button === 0 ? event : null;
     isDragged = false;
     last = { by: 0, speed: 0, time: event.timeStamp };

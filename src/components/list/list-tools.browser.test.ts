@@ -177,7 +177,11 @@ test('a finger that pulls the list down from its top loads it again', async () =
   const time = bar.getLastUpdated();
   await drag(list.inner, { y: 60 });
   expect(source.requests).toHaveLength(1);
-  await drag(list.inner, { y: 180 });
+  const finger = await press(list.inner, { y: 180 });
+  for (const part of [0.2, 0.6, 1]) await finger.move(part);
+  // A second one comes down meanwhile.
+  list.inner.dispatchEvent(new PointerEvent('pointerdown', { isPrimary: false }));
+  await finger.leave();
   await expect.poll(() => source.requests.length).toBe(2);
   await expect.poll(() => bar.getState()).toBe('pulling');
   expect(bar.getLastUpdated()).toBe(time);
