@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
+import { pages, setPages } from '../../components/pages';
 import { temporary } from '../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
@@ -36,6 +37,21 @@ test('a lead that a colleague has converted first isn’t shown as open any more
   for (const _step of ['information', 'address']) await wizard.nextStep();
   expect(notices.shown).toEqual(['Notice: The lead has already been converted into a customer.']);
   await expect.poll(() => detail.lead.CUSTOMER_NO).toBe('100');
+});
+
+test('nobody goes on to another customer before the quote begins for which a lead was converted', async () => {
+  const { detail, lead, notices } = await openLead();
+  let wizard!: ConvertLead;
+  setPages({ ...pages, addItemToTab: async (added) => void (wizard = (await added) as ConvertLead) });
+  const quote = vi.fn<(lead: object) => Promise<void>>();
+  await detail.convert(quote);
+  Object.assign(lead, { STATUS_CD: 'CL', CUSTOMER_NO: '100' });
+  const going = wizard.getConverted()!();
+  expect(notices.isMasked).toBe(true);
+  await going;
+  wizard.end();
+  expect(quote).toHaveBeenCalledWith(expect.objectContaining({ CUSTOMER_NO: '100' }));
+  expect(notices.isMasked).toBe(false);
 });
 
 test('a lead becomes a customer of the branch where people are, not of one to which an order has led them', () => {

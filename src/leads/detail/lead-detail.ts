@@ -135,10 +135,11 @@ export class LeadDetail extends define(Container, {
       void notice.alert({ title: 'Convert', message: 'This lead is no longer open.' });
       return undefined;
     }
+    // The page may have followed by itself already, or be about to.
+    const follow = async () => (await this.#renewing, lead.CUSTOMER_NO || this.#renew());
+    // Whoever went on to another customer meanwhile would order for this one.
     const converted = async () => {
-      // The page may have followed by itself already, or be about to.
-      await this.#renewing;
-      if (then && (lead.CUSTOMER_NO || (await this.#renew()))) await then(lead);
+      if (then && (await follow().finally(holdMask()))) await then(lead);
     };
     return pages.addItemToTab(create(ConvertLead, { lead: ConvertLead.copyOf(lead), converted }));
   }
