@@ -603,6 +603,24 @@ test('an order that isn’t placed is no longer there for the account that was c
   await expect.poll(() => wizard.isEnded).toBe(true);
 });
 
+test('nothing is placed for the account that another tab is choosing, nor a guest’s order for whoever signs in there', async () => {
+  const other = recordOf({ ...branch, customerNum: '200' })!;
+  for (const [before, change] of [
+    [branch, () => user.renewUserData(other)],
+    [{ type: 'GUEST' }, () => user.setUserData(other)],
+  ] as const) {
+    await signedIn(before);
+    await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+    await isReady(false);
+    session.changing = Promise.resolve().then(() => {
+      session.changing = null;
+      change();
+    });
+    await placeOrder(false);
+  }
+  expect(sent).not.toContain('CompleteOrder');
+});
+
 test('nobody orders at the price of another account', async () => {
   // Not every customer has an account number yet.
   await signedIn({ ...branch, customerNum: '' });

@@ -14,6 +14,7 @@ import { user } from '../../../data/session/current';
 import { quiet } from '../../../data/session/silent';
 import { trackEvent } from '../../../foundation/analytics';
 import { formatMoney, readNumber } from '../../../foundation/number';
+import { currentPlace } from '../../../products/records/current-place';
 import { order } from '../../current';
 import { checkout, type StepReply } from '../../operations';
 import { tellSubmitted } from '../../submitted';
@@ -153,6 +154,7 @@ async function renew(isQuote: boolean) {
 /** Makes an order or a quote of the cart, once. The person is told how it ended. */
 export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated = false): Promise<void> {
   const { orderData, cartItems } = order.forCustomers;
+  const account = currentPlace();
   const isSecondTry = orderData.mayBePlaced(isQuote);
   const items = itemsInCart();
   const isHeard = orderData.SENT_ITEMS === items && (heardItems ?? items) === items && isCostHeard(orderData);
@@ -163,8 +165,10 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   const body = orderData.fetchOrderData(isQuote);
   const isChanged = orderData.SENT_ITEMS !== itemsInCart() || orderData.SENT_AS !== sentAs(body);
   if (isSecondTry && isChanged && !(await confirmChanged(isQuote))) return;
-  // While that was asked, another tab may have placed it: the server would take this for the next one there.
-  if (orderData !== order.forCustomers.orderData) return;
+  // Another tab may be choosing another account, or signing somebody in: the order would be theirs.
+  await sessionLink().changing;
+  // It may have placed the order, too: the server would take this for the next one there.
+  if (account !== currentPlace() || orderData !== order.forCustomers.orderData) return;
   // Before it is sent: the page may be closed while the answer is awaited.
   if (!isSecondTry) orderData.set({ UNANSWERED: body.BUS_ACTION, SENT_AS: sentAs(body) });
   const { person } = sessionLink();
