@@ -1,8 +1,15 @@
 import { expect, test } from 'vitest';
 import { tabs } from './tabs';
 
+const isChanging = () => localStorage.getItem('sessionChange') !== null;
+
+test('the other tabs wait until they can read what has become of the session', async () => {
+  await tabs.change(async () => {});
+  expect(isChanging()).toBe(true);
+  await expect.poll(isChanging).toBe(false);
+});
+
 test('a tab that is closed while it changes the session holds up no other', async () => {
-  const isChanging = () => localStorage.getItem('sessionChange') !== null;
   let answer = () => {};
   const changed = tabs.change(() => new Promise<void>((resolve) => (answer = resolve)));
   expect(isChanging()).toBe(true);

@@ -68,6 +68,8 @@ const endChange = () => void (read(keys.change)?.startsWith(self) && write(keys.
 globalThis.window?.addEventListener('pagehide', endChange);
 
 let own: string | null = null;
+/** How many of this tab's own are under way. */
+let changes = 0;
 
 /** The tabs of a browser share its cookie, and so one session at the server: here they tell each other whose it is. */
 export const tabs = {
@@ -113,10 +115,12 @@ export const tabs = {
   /** Holds back the requests of the other tabs, which would meet a session that isn't theirs or not there yet. */
   async change<T>(step: () => Promise<T>): Promise<T> {
     note(keys.change);
+    changes++;
     try {
       return await step();
     } finally {
-      endChange();
+      // Once they can read whose it is.
+      setTimeout(() => --changes || endChange());
     }
   },
 
