@@ -73,10 +73,11 @@ test.each([
   (found, isTheirs) => {
     const data = { itemNo: '1', customerStockNo: 'CSN 7', custComment: 'Dryer 2' };
     const product = Object.assign(Product.read(data), found);
+    const madeToOrder = Object.assign(Product.read({ ...data, groupSerial: 'Z01000' }), found);
     const theirs = { custStockNo: 'CSN 7', custComment: 'Dryer 2' };
     const order = StaffOrder.read({ customer: customer() });
     // Also from a list in which it waits.
-    for (const each of [product, lineFor(product)])
+    for (const each of [product, madeToOrder, lineFor(product)])
       expect(order.fetchAddItemData(each)).toMatchObject(
         isTheirs ? theirs : { custStockNo: '', custComment: '' },
       );

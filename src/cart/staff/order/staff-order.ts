@@ -19,7 +19,7 @@ import { dashed, toLower, toProperCase } from '../../../foundation/text';
 import { areEqual } from '../../../foundation/values';
 import { Customer } from '../../../customers/records/customer';
 import { Contact } from '../../../customers/records/contact';
-import type { Product } from '../../../products/records/product';
+import { Product } from '../../../products/records/product';
 import { trimmed } from '../../../products/records/texts';
 import { currencies, shown } from './currencies';
 import { orderLists, type OrderList } from './order-lists';
@@ -513,13 +513,13 @@ export class StaffOrder extends record('staff order', {
   fetchAddItemData(item: DataRecord) {
     const contact = { contactName: 'custContactName', contactPhone: 'custContactPhone' } as const;
     const reached = { contactEmail: 'custContactEmail', contactFax: 'custContactFax' } as const;
-    const isZCode = item.get('isZCode');
+    const isFoundForAnother = item instanceof Product && this.isOfAnother(item);
     return {
       ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached])),
       ...bodyOf<any, Members<any>>(item, addedItem),
-      // What staff have typed themselves stays.
-      ...(!isZCode && this.isOfAnother(item as Product) && { custStockNo: '', custComment: '' }),
-      ...(isZCode && bodyOf<any, Members<any>>(item, [{ unitPrice: 'price' }, 'unitCost'])),
+      // What staff have typed themselves, for an item outside the catalogue, stays.
+      ...(isFoundForAnother && { custStockNo: '', custComment: '' }),
+      ...(item.get('isZCode') && bodyOf<any, Members<any>>(item, [{ unitPrice: 'price' }, 'unitCost'])),
     };
   }
 
