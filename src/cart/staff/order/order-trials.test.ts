@@ -1,0 +1,199 @@
+import { isDeepStrictEqual } from 'node:util';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { random } from '../../../../service/company/random.ts';
+import { visitor } from '../../../../service/testing.ts';
+import { World } from '../../../../service/world.ts';
+import type { Done } from '../../../components/order';
+import { linkSession } from '../../../data/request/session-link';
+import { fakeServer, recordedNotices } from '../../../data/request/testing';
+import { signIn } from '../../../data/session/current';
+import { withWebStorage } from '../../../data/testing/web-storage';
+import { Products } from '../../../products/records/products';
+import type { OrderLine } from './order-line';
+import { StaffEngine, type OrderHost } from './staff-engine';
+
+/** Other numbers, other ways: `TRIALS=2000-2100` looks for what these don't reach. */
+const [first = 1, last = 12] = (process.env.TRIALS ?? '').split('-').filter(Boolean).map(Number);
+
+const writes = /AddItems|UpdateItems|RemoveItem|UpdateMultipleItemFields|UpdateHeaderField/;
+
+/** What people say of an order; the rest follows from it. */
+interface Said {
+  custPoNo: string;
+  lines: Record<string, { itemNo: string; opQtyOrdered: number; custComment: string; unitSellPrice: number }>;
+}
+
+const saidOf = (custPoNo: string, lines: readonly any[]): Said => ({
+  custPoNo,
+  lines: Object.fromEntries(
+    lines.map(({ orderLineNo, itemNo, opQtyOrdered, custComment, unitSellPrice }) => [
+      orderLineNo,
+      { itemNo, opQtyOrdered, custComment: custComment ?? '', unitSellPrice },
+    ]),
+  ),
+});
+
+const world = new World();
+const [page, colleague] = [visitor(world), visitor(world)];
+/** What becomes of the next change, and how many requests still wait for their answer. */
+const server = { fate: 'answered', open: 0 };
+
+beforeAll(async () => {
+  const browser = { location: { hash: '' }, navigator: { userAgent: '' }, innerWidth: 400, innerHeight: 800 };
+  for (const [name, value] of Object.entries(browser)) vi.stubGlobal(name, value);
+  await colleague.signIn('COUNTER');
+});
+afterEach(() => void vi.useRealTimers());
+afterAll(() => void vi.unstubAllGlobals());
+
+/** An order that SALES has open on their page, and a colleague on another. */
+async function openOrder() {
+  fakeServer(async ({ name, fields }) => {
+    const fate = writes.test(name) ? server.fate : 'answered';
+    if (fate === 'unsent') return new Error('no connection');
+    if (fate === 'refused') return { success: false, errors: { reason_code: 5, reason: 'Told to fail.' } };
+    server.open++;
+    const reply = await page.ask(name, fields).finally(() => server.open--);
+    return fate === 'lost' ? new Error('no answer') : reply;
+  });
+  withWebStorage();
+  linkSession(signIn);
+  const { shown } = recordedNotices({ confirm: true });
+  await signIn.login('SALES', 'Torvek26');
+
+  const host = { locAfterOrder: null } as OrderHost;
+  const engine = new StaffEngine(host);
+  const beginAnew = () =>
+    void Object.assign(host, { orderData: engine.buildOrderData(), cartItems: engine.buildCart() });
+  beginAnew();
+  Object.assign(host, { beginAnew, close: beginAnew });
+  const found = new Products({ params: { searchTerm: '6205 2rs' } });
+  await found.load();
+  const goods = found.rows.slice(0, 4);
+  await engine.setOrderCustomer('TX13', '10000100');
+  await engine.addToCart(goods.slice(1));
+  const orderInfo = { tqLoc: 'TX13', orderCtlNo: host.orderData.orderCtlNo };
+  const asColleague = (name: string, given: object = {}) =>
+    colleague.ask(`TorvekMobileShoppingCart.${name}`, { orderInfo, customerInfo: {}, ...given });
+  return {
+    host,
+    engine,
+    goods,
+    shown,
+    asColleague,
+    held: async () => {
+      const { custPoNo, items } = await asColleague('Order');
+      return saidOf(custPoNo, items);
+    },
+    seen: () => saidOf(host.orderData.custPoNo, host.cartItems.allRows),
+  };
+}
+
+const nothing: Done = { success: true };
+
+/** Forty changes, each soon after what a colleague may have done; answers the first that ended otherwise than it said. */
+async function findDifference(seed: number) {
+  const dice = random(seed);
+  const { host, engine, goods, asColleague, held, seen, shown } = await openOrder();
+  const log = [`trial ${seed}`];
+  const note = (...what: unknown[]) => void log.push([...what, ...shown.splice(0)].join(' '));
+  let step = 0;
+  const anything = () =>
+    dice.pick([
+      { opQtyOrdered: dice.int(1, 60) },
+      { custComment: `C${step}` },
+      { unitSellPrice: dice.int(10, 90) },
+    ]);
+
+  async function colleagueChanges() {
+    const orderLineNo = dice.pick(Object.keys((await held()).lines));
+    if (dice.chance(0.3)) {
+      const item = { orderLineNo, ...anything() };
+      note('colleague changes', JSON.stringify(item));
+      await asColleague('UpdateItems', { itemInfo: [item] });
+    } else if (dice.chance(0.1) && host.cartItems.count > 2) {
+      note('colleague removes', orderLineNo);
+      await asColleague('RemoveItem', { itemInfo: { orderLineNo } });
+    }
+  }
+
+  /** What SALES can do; each notes in `wanted` what is to come of it. */
+  const steps: ((wanted: Said, line: OrderLine) => Promise<Done>)[] = [
+    async ({ lines }, line) => {
+      const changed = anything();
+      const [is] = Object.values(saidOf('', [line]).lines);
+      // Nobody types what they read there.
+      if (isDeepStrictEqual(is, { ...is, ...changed })) return nothing;
+      note('changes', line.orderLineNo, JSON.stringify(changed));
+      Object.assign(lines[line.orderLineNo] ?? {}, changed);
+      line.set(changed);
+      return engine.updateCartItem(line);
+    },
+    ({ lines }) => {
+      const product = dice.pick(goods);
+      const { itemNo } = product;
+      product.qty = dice.int(1, 5);
+      note('adds', product.qty, itemNo);
+      const present = Object.values(lines).find((line) => line.itemNo === itemNo);
+      if (present) present.opQtyOrdered += product.qty;
+      else lines.new = { itemNo, opQtyOrdered: product.qty, custComment: '', unitSellPrice: 0 };
+      return engine.addToCart([product]);
+    },
+    async ({ lines }, line) => {
+      if (host.cartItems.count < 3) return nothing;
+      note('removes', line.orderLineNo);
+      delete lines[line.orderLineNo];
+      return engine.removeFromCart(line);
+    },
+    async (_, line) => {
+      const unitSellPrice = dice.int(10, 90);
+      note('tries', line.orderLineNo, unitSellPrice);
+      await engine.updateMultipleItemFields(line, () => ({ unitSellPrice }));
+      server.fate = 'answered';
+      await engine.endTrials();
+      return nothing;
+    },
+    (wanted) => {
+      wanted.custPoNo = host.orderData.custPoNo = `PO ${step}`;
+      note('says', wanted.custPoNo);
+      return engine.updateOrderHeader();
+    },
+  ];
+
+  for (step = 1; step <= 40; step++) {
+    while (server.open) await new Promise(setImmediate);
+    vi.setSystemTime(Date.now() + dice.int(10, 60) * 1000);
+    await colleagueChanges();
+
+    const before = await held();
+    const wanted = structuredClone(before);
+    server.fate = dice.chance(0.2) ? dice.pick(['unsent', 'refused', 'lost']) : 'answered';
+    note(server.fate);
+    const { success, fate } = await dice.pick(steps)(wanted, dice.pick(host.cartItems.allRows));
+    server.fate = 'answered';
+    note(success ? 'done' : `not done: ${fate}`);
+
+    const now = await held();
+    // What is new has the number and the price that the server gave it.
+    const added = Object.keys(now.lines).find((lineNo) => !before.lines[lineNo]);
+    if (added && wanted.lines.new) {
+      wanted.lines[added] = { ...wanted.lines.new, unitSellPrice: now.lines[added]!.unitSellPrice };
+      delete wanted.lines.new;
+    }
+    const isAsSaid = isDeepStrictEqual(now, wanted) || (!success && isDeepStrictEqual(now, before));
+    if (!isAsSaid) return { log, now, wanted };
+
+    if (!dice.chance(0.4)) continue;
+    vi.setSystemTime(Date.now() + 60_000);
+    await engine.followOthers();
+    if (!isDeepStrictEqual(seen(), now)) return { log, now, seen: seen() };
+  }
+  return null;
+}
+
+test.each(Array.from({ length: last - first + 1 }, (_, at) => first + at))(
+  'an order holds what two people have changed in it, whichever answers are lost: %d',
+  async (seed) => {
+    expect(await findDifference(seed)).toBeNull();
+  },
+);
