@@ -52,6 +52,21 @@ test('a double tap that hides a panel leaves alone what lay below it', async () 
   expect(taps).toBe(1);
 });
 
+test('a double tap that shows a panel chooses nothing in it', async () => {
+  let taps = 0;
+  const shown = mount(Page);
+  const [opener, inside] = [shown.getOpener()!.el, shown.getInside()!.el];
+  for (const each of [opener, inside]) each.style.cssText = 'position: fixed; inset: 0';
+  opener.onclick = () => shown.getPanel()!.show();
+  inside.onclick = () => taps++;
+  // Where nothing moves, it lies under the finger at once.
+  shown.getPanel()!.el.style.animation = 'none';
+  await userEvent.dblClick(opener, { force: true });
+  expect([open().length, taps]).toEqual([1, 0]);
+  await userEvent.click(inside);
+  expect(taps).toBe(1);
+});
+
 test('Escape and the back button leave the top panel only', async () => {
   const [lower, upper] = [mount(Panel, { open: true }), mount(Panel, { open: true, edge: 'bottom' })];
   expect(open()).toEqual([lower.el, upper.el]);

@@ -117,13 +117,17 @@ export class Panel extends define(Container, {
     else el.show();
     // A field that doesn't ask for the keyboard would open it on a phone, over half of the panel.
     if (!el.querySelector('[autofocus]')) el.focus();
-    if (el.role !== 'alertdialog') raiseMessages();
+    // Messages know such taps, and those that follow them.
+    if (el.role !== 'alertdialog') {
+      leaveSecondHalf();
+      raiseMessages();
+    }
     this.fire('show');
   }
 
   #leave() {
     const { el } = this;
-    document.addEventListener('click', onlyMeant, { capture: true, once: true });
+    leaveSecondHalf();
     el.close();
     el.classList.add('leaving');
     this.fire('hide');
@@ -152,12 +156,14 @@ export class Panel extends define(Container, {
   }
 }
 
-/** The second half of a double tap that has hidden a panel isn't for what lay below it. */
 function onlyMeant(click: MouseEvent) {
   if (click.detail < 2) return;
   click.preventDefault();
   click.stopPropagation();
 }
+
+/** That of a double tap that shows or hides a panel isn't for what is under the finger then. */
+const leaveSecondHalf = () => document.addEventListener('click', onlyMeant, { capture: true, once: true });
 
 /** A panel that comes while a message is read stays behind it. */
 function raiseMessages() {
