@@ -57,6 +57,20 @@ describe('a line', () => {
     expect(changed.sourcingInfoChange).toBe(true);
   });
 
+  test.each([0, 1])('keeps two sources at one place apart while number %d of them is changed', (at) => {
+    const itemSourcing = ['11111111', '22222222'].map((ctlNo) => ({
+      requestTo: 'DC07',
+      ctlNo,
+      transferQty: 2,
+    }));
+    const changed = line({ itemSourcing });
+    changed.itemSourcing.allRows[at]!.transferQty = 3;
+    changed.takeReply({ itemSourcing });
+    expect(changed.fetchSourcingData()).toMatchObject(
+      itemSourcing.map(({ ctlNo }, each) => ({ reqCtlNo: ctlNo, transferQty: each === at ? 3 : 2 })),
+    );
+  });
+
   test.each([
     ['O1', true, ''],
     ['MA', true, 'M'],

@@ -70,21 +70,24 @@ export class Sources extends Store<Source> {
   /** Takes what others have asked for since; what was changed here and isn't sent yet stays, beside what they changed. */
   takeOthers(rows: readonly object[]) {
     const mine = this.allRows.filter((source) => source.phantom || source.isDirty);
-    const mineFor = (row: object) => mine.find(({ requestTo }) => requestTo === Source.read(row).requestTo);
-    for (const row of rows) mineFor(row)?.mergeRow(row);
-    super.loadRawData([...this.#read(rows.filter((row) => !mineFor(row))), ...mine]);
+    const taken = this.#read(rows, mine);
+    super.loadRawData([...taken, ...mine.filter((source) => !taken.includes(source))]);
   }
 
-  #read(rows: readonly object[]): readonly Source[] {
+  /** One place can give to a line twice, such as by two requests. */
+  #read(rows: readonly object[], mine: readonly Source[] = []): readonly Source[] {
     const known = [...this.allRows];
     return rows.map((row) => {
       const newer = Source.read(row);
       const at = known.findIndex(({ requestTo }) => requestTo === newer.requestTo);
       if (at < 0) return newer;
-      const [kept] = known.splice(at, 1);
-      kept!.set(newer.getData(true), { dirty: false });
-      kept!.commit();
-      return kept!;
+      const kept = known.splice(at, 1)[0]!;
+      if (mine.includes(kept)) kept.mergeRow(row);
+      else {
+        kept.set(newer.getData(true), { dirty: false });
+        kept.commit();
+      }
+      return kept;
     });
   }
 }
