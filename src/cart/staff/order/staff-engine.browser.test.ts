@@ -183,8 +183,10 @@ describe('products', () => {
 
     answers['TorvekMobileShoppingCart.AddItems'] = lost;
     expect(await add('5')).toBe(false);
+    // What else has come and gone since tells nothing of it.
+    lines = [...lines.slice(1), item('6', 1)];
     answers['TorvekMobileShoppingCart.AddItems'] = () => order(...lines, item('5', 1));
-    expect([await add('5'), shown()]).toEqual([true, ['1: 3', '2: 1', '4: 1', '5: 1']]);
+    expect([await add('5'), shown()]).toEqual([true, ['2: 1', '4: 1', '6: 1', '5: 1']]);
   });
 
   test('that begin an order without an answer go on with it, unless people say that it isn’t theirs', async () => {

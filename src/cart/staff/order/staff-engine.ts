@@ -446,10 +446,6 @@ export class StaffEngine {
 
   // Lines.
 
-  get #lines() {
-    return this.host.cartItems.allRows.map(({ orderLineNo }) => orderLineNo).join();
-  }
-
   /** Whether products of which nothing was heard are in the order by now; null when it can't be read. */
   async #hasArrived(options?: ServiceOptions): Promise<boolean | null> {
     const sent = this.#unheard;
@@ -518,8 +514,13 @@ export class StaffEngine {
   }
 
   async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
-    const lines = this.#lines;
-    const sent = { order: this.host.orderData, added, isThere: () => lines !== this.#lines };
+    const before = new Set(this.host.cartItems.allRows);
+    // Other lines may come and go before anybody looks.
+    const isThere = () => {
+      const since = this.host.cartItems.allRows.filter((line) => !before.has(line));
+      return added.every(({ itemNo }) => since.some((line) => line.itemNo === itemNo));
+    };
+    const sent = { order: this.host.orderData, added, isThere };
     const outcome = await this.#change((order) =>
       shoppingCart.addItems(
         { ...standard(order), itemList: added.map((item) => order.fetchAddItemData(item)) },
