@@ -182,6 +182,10 @@ test('a lead is unread until its assignee opens it, and no longer in the list be
   await rows.first().click();
   await page.getByText('Vibration analysis?').waitFor();
   await expect.poll(() => rows.first().innerText()).toContain('Open - read');
+  // The way back leads to the list, and not at once to the lead again.
+  await page.goBack();
+  await page.waitForTimeout(1000);
+  expect(new URL(page.url()).hash).toBe('#leads/list');
 });
 
 test('a lead that is assigned, closed and opened again shows in list and map alike', async () => {

@@ -28,9 +28,16 @@ export class LeadList extends define(List<Lead>, {
     return 'top';
   }
 
-  /** The server takes a lead for read once it is opened: an unread one waits for whoever means to read it. */
-  protected override opensByItself({ IS_UNREAD }: Lead) {
-    return !IS_UNREAD;
+  /** Those that waited for somebody to open them. */
+  readonly #unread = new Set<string>();
+
+  /**
+   * The server takes a lead for read once it is opened: an unread one waits for whoever means to read it. Who goes back
+   * from it has read it by then, and would be led there again.
+   */
+  protected override opensByItself({ LEAD_ID, IS_UNREAD }: Lead) {
+    if (IS_UNREAD) this.#unread.add(LEAD_ID);
+    return !this.#unread.has(LEAD_ID);
   }
 
   protected override row(lead: Lead) {
