@@ -93,6 +93,8 @@ export interface Trial {
   readonly page?: string;
   readonly before: Amounts;
   readonly tried: Amounts;
+  /** The server was to work them out, and nobody has heard which. */
+  readonly isUnheard?: boolean;
   /** What the order was when that began. */
   readonly orderTypeCd?: string;
 }

@@ -1316,6 +1316,18 @@ describe('another order', () => {
     expect(host.cartItems.allRows[0]!.unitSellPrice).toBe(2);
   });
 
+  test('takes back a price that the server was to work out, also where its answer is lost', async () => {
+    begun(item('1', 1));
+    const [line] = host.cartItems.allRows;
+    const name = 'TorvekMobileShoppingCart.UpdateMultipleItemFields';
+    answers[name] = new Error('lost');
+    await engine.updateMultipleItemFields(line!, () => ({ reprice: 'P' }));
+    begun({ ...item('1', 1), unitSellPrice: 9 });
+    answers[name] = order(item('1', 1));
+    await engine.endTrials();
+    expect([tried().length, line!.unitSellPrice, line!.trial]).toEqual([2, 2, null]);
+  });
+
   test('buys a line at its former cost again where only the line has gone back to it', async () => {
     begun({ ...item('1', 1), unitCost: 7 });
     const [line] = host.cartItems.allRows;

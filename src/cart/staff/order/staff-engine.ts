@@ -610,7 +610,7 @@ export class StaffEngine {
   }
 
   /** Costs and prices, which are only tried out until somebody keeps them; worked out of the line as it is by now. */
-  updateMultipleItemFields(line: OrderLine, work: () => Partial<Amounts>) {
+  updateMultipleItemFields(line: OrderLine, work: () => Partial<Amounts & Pick<OrderLine, 'reprice'>>) {
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
       if (!(await this.#catchUp()) || !this.#isThere(line)) return declined;
@@ -625,6 +625,7 @@ export class StaffEngine {
           page: namedPage(),
           before: { ...before, updatePOCost: isPurchased },
           tried: { ...amountsOf(line), ...(!outcome.success && changes) },
+          isUnheard: !outcome.success && !!changes.reprice,
           orderTypeCd: line.trial?.orderTypeCd ?? orderTypeCd,
         });
       return outcome;
@@ -676,12 +677,12 @@ export class StaffEngine {
         if (!this.#isThere(line)) return;
         await this.#catchUp();
         if (!line.trial || !this.#isThere(line)) return;
-        const { before, tried, orderTypeCd = '' } = line.trial;
+        const { before, tried, isUnheard, orderTypeCd = '' } = line.trial;
         // Whoever has placed the order since, on another device too, did so at these prices.
         if (isPlacedSince(this.host.orderData, orderTypeCd)) return cartItems.setTrial(line, null);
         // What a colleague has made of it since stays.
         const mine = (['unitSellPrice', 'unitCost'] as const).filter(
-          (name) => tried[name] !== before[name] && line[name] === tried[name],
+          (name) => line[name] !== before[name] && (isUnheard || line[name] === tried[name]),
         );
         const former = Object.fromEntries(
           [...mine, 'updatePOCost' as const].map((name) => [name, before[name]]),
