@@ -172,11 +172,20 @@ test('a customer goes on with the chosen account and a token of the new session'
   await practice.control('expire');
   const added = accountProfile.insertUserAddress({ mroUserID: user.userId }, asNew);
   await dialogOpens();
+  const switches: unknown[] = [];
+  sendWith(async (url, init) => {
+    const response = await practice.carry(url, init);
+    if (url.endsWith('switch'))
+      switches.push([
+        (init.body as URLSearchParams).get('defaultCustomerNum'),
+        // Without that, the other tabs would read the prices of the usual account until then.
+        localStorage.getItem('sessionChange') !== null,
+      ]);
+    return response;
+  });
   expect(await signIn.loginAgain(password)).toBe(true);
   expect(await added).toMatchObject({ success: true });
-  expect(user.customerNo).toBe(customerNum);
-  const switches = practice.sent.filter(({ name }) => name === 'authentication.switch');
-  expect(switches.at(-1)!.fields.get('defaultCustomerNum')).toBe('2');
+  expect([user.customerNo, switches]).toEqual([customerNum, [['2', true]]]);
 });
 
 test('a customer finds their addresses and cards, which leave no trace in the browser', async () => {

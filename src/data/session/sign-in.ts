@@ -376,7 +376,8 @@ export class SignIn
     }
     this.#number++;
     const { takeBackPlace } = await prepareSignIn();
-    const taken = await takeBackPlace(user, next);
+    // Until then the server answers the other tabs as for the usual place, at the prices there.
+    const taken = await tabs.change(() => takeBackPlace(user, next));
     if (!taken) return false;
     if (taken.isPlaceLost) requestQueue.clear();
     this.#closeDialog();
