@@ -270,6 +270,16 @@ test('what is asked while somebody signs in leaves afterwards, and not for someb
   expect(server.sent.map(({ fields }) => fields.line)).toEqual(['guest']);
 });
 
+test('what somebody may not see at the location to which they have moved isn’t asked there', async () => {
+  let moved!: () => void;
+  session.changing = new Promise<void>((resolve) => (moved = resolve));
+  const asked = [load, save].map((operation) => request({ ...operation, rights: ['ALERTS'] }));
+  session.userHasAccess = () => false;
+  moved();
+  expect(await Promise.all(asked)).toMatchObject([{ fate: 'unsent' }, { success: true }]);
+  expect([server.sent.map(({ name }) => name), notices.shown]).toEqual([['Order.Save'], []]);
+});
+
 test('many failures of one kind are told once', async () => {
   const shown: string[] = [];
   showNoticesWith({

@@ -122,6 +122,9 @@ async function carry(asked: Asked): Promise<Outcome> {
   const isSilent = options.showExpirePopup === false;
   const changing = isSilent && !options.waits ? null : sessionLink().changing;
   if (changing && (await changing) === false) return failure(asked, ERROR_TIMEOUT);
+  // At another location they may not see what they could where they asked; what they save is the server's to refuse.
+  const refused = changing && options.isRead ? refusal(asked) : null;
+  if (refused) return refused;
   if (isSilent) return sendOnce(asked);
   const { person } = sessionLink();
   let outcome: Outcome = failure(asked, ERROR_BAD_SESSION);
