@@ -33,8 +33,8 @@ export const failure = (asked: Asked, code: number, more: Partial<Failure> = {})
 function parse(text: string): unknown {
   if (!text.trim()) return {};
   try {
-    // Blanks behind a code aren't part of it; what people have written keeps theirs.
-    return JSON.parse(text.replace(/ +"(?<="[^"\sa-z]* +")/g, '"'));
+    // Blanks behind a code aren't part of it; what people have written keeps theirs, also behind a quotation mark.
+    return JSON.parse(text.replace(/ +"(?<=(?<!\\)"([^"\sa-z]|\\")* +")/g, '"'));
   } catch {
     return undefined;
   }

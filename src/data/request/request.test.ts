@@ -349,10 +349,10 @@ test.each<[string, () => unknown, number | null, Outcome['fate'], string | null]
 });
 
 test('a code comes without the blanks that its column has behind it, and a text as it was written', async () => {
-  const rows = [
-    { TQ_LOC: 'TX13  ', FLAGS: ['Y ', '  '], SIZE: '3/4"  ', TEXT: 'Call ANN ', WORD: 'Bearing ' },
-  ];
-  const plain = { TQ_LOC: 'TX13', FLAGS: ['Y', ''], SIZE: '3/4"', TEXT: 'Call ANN ', WORD: 'Bearing ' };
+  // A note may come in pieces, of which one ends behind a quotation mark.
+  const texts = { TEXT: 'Call ANN ', WORD: 'Bearing ', PIECE: 'Hose of 3/4" ' };
+  const rows = [{ TQ_LOC: 'TX13  ', FLAGS: ['Y ', '  '], SIZE: '3/4"  ', ...texts }];
+  const plain = { TQ_LOC: 'TX13', FLAGS: ['Y', ''], SIZE: '3/4"', ...texts };
   for (const indent of [0, 2]) {
     answer = () => JSON.stringify({ rows }, null, indent);
     expect((await request(load)).data).toEqual({ rows: [plain] });
