@@ -97,6 +97,29 @@ describe('products', () => {
     expect(shown()).toEqual(['1: 1', '2: 4']);
   });
 
+  test('that somebody still wanted when they had gone don’t go into the order of whoever comes next', async () => {
+    begun(item('1', 1));
+    const { orderData } = host;
+    answers['TorvekMobileShoppingCart.UpdateItems'] = async () => {
+      session.setUserFacade({ sessionId: 'T', user: { accessControl: { USERID: 'BOB' } } });
+      host.beginAnew();
+      void engine.syncOrderData({ ...order(item('2', 1)), orderCtlNo: '9000002' });
+      return failed;
+    };
+    host.cartItems.allRows[0]!.qty = 7;
+    void engine.updateCartItem(host.cartItems.allRows[0]!);
+    void engine.addToCart([product('3')]);
+    await expect.poll(() => host.orderData === orderData).toBe(false);
+    await new Promise((later) => setTimeout(later, 50));
+    answers['TorvekMobileShoppingCart.AddItems'] = {
+      ...order(item('2', 1), item('4', 1)),
+      orderCtlNo: '9000002',
+    };
+    expect((await engine.addToCart([product('4')])).success).toBe(true);
+    const added = server.sent.filter(({ name }) => name.endsWith('AddItems'));
+    expect(added.map((sent) => block(sent, 'itemList')[0].itemNo)).toEqual(['4']);
+  });
+
   test('raise the quantity of their line, except made-to-order ones, what has left the house and what comes back', async () => {
     begun(item('1', 1.1), { ...item('9', 1), groupSerial: 'Z01' });
     answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 3.3));

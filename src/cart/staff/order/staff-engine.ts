@@ -276,7 +276,11 @@ export class StaffEngine {
   /** Covered from the beginning: the change before may still wait for its answer. */
   #inTurn<T>(step: () => Promise<T>, { tell }: Quietly = {}): Promise<T> {
     const uncover = cover(!tell);
-    const done = this.#last.then(step).finally(uncover);
+    const { person } = signIn;
+    const done = this.#last
+      // What somebody still wanted when they had gone isn't done to the order of whoever comes next.
+      .then(() => (signIn.person === person ? step() : (declined as T)))
+      .finally(uncover);
     this.#last = done.catch(() => {});
     signIn.stayFor(done);
     return done;
