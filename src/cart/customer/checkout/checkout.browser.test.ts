@@ -494,6 +494,24 @@ test('whoever has chosen a faster delivery in another tab reads what the order c
   expect(sent).toContain('CompleteOrder');
 });
 
+test('whoever has chosen another delivery in another tab, which has no answer yet, reads what their own one costs', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(new Product({ itemNo: '1', qty: 3 }), { silent: true });
+  await synchronizeCart();
+  await saveStep('info');
+  await saveStep('shipping');
+  // The server has the last one of which it was told.
+  let isNextDay = true;
+  const costsNow = () => ({ ...costs(), totalFrt: isNextDay ? '$85.00' : '$9.98' });
+  savePayment = costsNow;
+  saveOptions = () => {
+    isNextDay = false;
+    return costsNow();
+  };
+  expect((await saveStep('payment')).success).toBe(true);
+  expect(orderData.FREIGHT).toBe(9.98);
+});
+
 test('whoever empties the cart after an order without an answer gets another one of the same', async () => {
   await signedIn(branch);
   const add = () => order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

@@ -109,10 +109,14 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
     return heard.success ? saveAgain([...others, name]) : heard;
   }
   if (outcome.success) {
+    savedSteps = [...others, name];
     const isOwn = isCostHeard(orderData);
+    const isOtherFreight = readNumber(outcome.data.totalFrt) !== orderData.FREIGHT;
+    // Another tab may have told the server of another delivery, and have no answer yet: what is chosen here is ordered.
+    if (isOwn && isOtherFreight && name !== 'shipping' && others.includes('shipping'))
+      return saveStep('shipping');
     takeReply(orderData, outcome.data);
     if (isOwn) heardCosts = costsOf(orderData);
-    savedSteps = [...others, name];
   } else {
     // Guests may have lost their session unnoticed: the server hears of the cart again before the next try.
     if (outcome.errors) heardIn = null;
