@@ -27,3 +27,17 @@ test('what people have marked stays marked when the list loads again, known by i
   store.loadRawData(rows);
   expect([marks.all, store.getWhere('SELECTED', true)]).toEqual([[], []]);
 });
+
+test('of two records that nothing tells apart only the one that was marked is, also once the list loads again', () => {
+  class Bin extends record('bin', { CODE: text(), SELECTED: boolean({ persist: false }) }) {
+    static override readonly keyNames = ['CODE'];
+  }
+  const store = new Store({ model: Bin });
+  keepMarks(store);
+  store.loadRawData([{ CODE: '1' }, { CODE: '1' }]);
+  const marked = () => store.rows.map(({ SELECTED }) => SELECTED);
+  store.rows[1]!.SELECTED = true;
+  expect(marked()).toEqual([false, true]);
+  store.loadRawData([{ CODE: '1' }, { CODE: '1' }]);
+  expect(marked().filter(Boolean)).toHaveLength(1);
+});

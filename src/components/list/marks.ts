@@ -20,9 +20,12 @@ export function keepMarks<R extends DataRecord>(store: Store<R>): Marks<R> {
     else marked.delete(keyOf(record));
   });
   store.on('beforedata_changed', () => {
-    for (const record of marked.size ? store.allRows : []) {
+    if (!marked.size) return;
+    const here = new Set(store.allRows);
+    for (const record of here) {
       const before = marked.get(keyOf(record));
-      if (!before || before === record) continue;
+      // What is still here stands for no other one, though nothing may tell them apart.
+      if (!before || here.has(before)) continue;
       record.setAny({ SELECTED: true }, { silent: true, dirty: false });
       marked.set(keyOf(record), record);
     }

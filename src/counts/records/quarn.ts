@@ -29,7 +29,8 @@ export class QuarnGroup extends record('quarn group', {
   REPLEN: text(),
   SELECTED: boolean(),
 }) {
-  static override readonly keyNames = ['CUSTOMER_NUMBER', 'TQ_LOC', 'NAME', 'MODEL', 'PLAN_TYPE'];
+  /** Consigned goods may lie beside the customer's own. */
+  static override readonly keyNames = ['CUSTOMER_NUMBER', 'TQ_LOC', 'NAME', 'MODEL', 'PLAN_TYPE', 'CONSIGN'];
 }
 
 export class QuarnGroups extends store({
