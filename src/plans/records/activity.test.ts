@@ -87,6 +87,22 @@ test('a change of a meeting keeps whom colleagues have invited or taken out sinc
   ]);
 });
 
+test('invitees who share a mailbox keep what each has answered, and a colleague can take out one of them', () => {
+  const meeting = (answers: Readonly<Record<string, string>>) => {
+    const recipients = Object.entries(answers).map(([NAME, ACTION]) => ({ NAME, EMAIL: 'shop@x', ACTION }));
+    return PlanActivity.read({ ...row, MEETINGS: [{ MEETING_ID: 'M1', recipients }] }).MEETING;
+  };
+  const mine = meeting({ Ann: 'NEEDS ACTION', Bob: 'NEEDS ACTION', Cy: 'NEEDS ACTION' });
+  mine.LOCATION = 'Hall 2';
+  mine.followInvitees(meeting({ Ann: 'ACCEPTED', Bob: 'DECLINED', Dee: 'ACCEPTED' }).ATTENDEES);
+  const { recipients } = mine.body!.update![0]!;
+  expect(recipients.map(({ NAME, ACTION }) => `${NAME} ${ACTION}`)).toEqual([
+    'Ann ACCEPTED',
+    'Bob DECLINED',
+    'Dee ACCEPTED',
+  ]);
+});
+
 test('a meeting that becomes longer is sent with its beginning, which a colleague may have changed', () => {
   const [FRM_TIME, TO_TIME, later] = ['10:00', '11:00', '11:30'].map((time) => `2026-12-29 ${time}:00.000`);
   const { MEETING } = PlanActivity.read({ ...row, MEETINGS: [{ MEETING_ID: 'M1', FRM_TIME, TO_TIME }] });

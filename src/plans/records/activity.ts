@@ -101,9 +101,9 @@ export class ActivityMeeting extends record('plan activity meeting', {
   followInvitees({ rows: theirs }: ActivityMeeting['ATTENDEES']) {
     const { ATTENDEES: mine } = this;
     const known = [...mine.rows, ...mine.changes.removed];
-    const keyOf = ({ EMAIL, NAME }: Invitee) => EMAIL || NAME;
-    const sameIn = (invitees: readonly Invitee[], one: Invitee) =>
-      invitees.find((each) => keyOf(each) === keyOf(one));
+    // Several may share a mailbox.
+    const sameIn = (invitees: readonly Invitee[], { EMAIL, NAME }: Invitee) =>
+      invitees.find((each) => each.EMAIL === EMAIL && each.NAME === NAME);
     mine.remove(mine.rows.filter((each) => !each.phantom && !sameIn(theirs, each)));
     for (const each of mine.rows) {
       const same = sameIn(theirs, each);
