@@ -227,6 +227,23 @@ test('a line comes from nowhere once that is cleared, also where nobody had hear
   ]);
 });
 
+test('two storerooms of a branch each give what they are asked for', async () => {
+  const itemSourcing = [{ requestTo: 'TX14', locStoreroomNo: '000', transferQty: 4, qtyRequested: 4 }];
+  answer = () => orderWith({ itemSourcing });
+  pinnedLine.lineItem.set({ itemSourcing }, { commit: true });
+  temporary(() => places.splice(0, 2, place('TX14'), place('TX15')));
+  places[0] = place('TX14', { locationStoreroomNo: '000', transferQty: 4 });
+  places[1] = place('TX14', { locationStoreroomNo: '010' });
+  mount(SourceLocationList, { pinnedLine, height: 600 });
+  await expect.element(page.getByText('TX14').first()).toBeVisible();
+  await ask(2, '2');
+  await expect.poll(() => changes().length).toBe(1);
+  expect(block(changes()[0]!, 'sourcingInfo')).toMatchObject([
+    { sourceLocStoreRoomNo: '000', transferQty: 4 },
+    { sourceLocStoreRoomNo: '010', transferQty: 2 },
+  ]);
+});
+
 test('a rope of 3.3 feet can come from two places, 1.1 and 2.2 of it', async () => {
   const itemSourcing = [{ requestTo: 'DC05', transferQty: 1.1, qtyRequested: 1.1 }];
   pinnedLine.lineItem.set({ opQtyOrdered: 3.3, itemSourcing }, { commit: true });

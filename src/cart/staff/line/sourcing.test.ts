@@ -132,3 +132,22 @@ test('a product that can come from nowhere has an empty list', async () => {
   const store = new SourceLocations({ params: Object.fromEntries(asked.map((name) => [name, '1'])) });
   expect(await store.load()).toMatchObject({ success: true, records: [] });
 });
+
+test('each storeroom of a branch keeps its own stock and request, also once the list is read again', () => {
+  const changed = OrderLine.read({
+    opQtyOrdered: 10,
+    itemSourcing: [{ requestTo: 'TX13', locStoreroomNo: '010', transferQty: 3, qtyRequested: 3 }],
+  });
+  const rows = [
+    { location: 'TX13', locationStoreroomNo: '000', qtyAvail: 40 },
+    { location: 'TX13', locationStoreroomNo: '010', qtyAvail: 5, transferQty: 3 },
+  ];
+  const store = new SourceLocations();
+  store.loadRawData(rows);
+  const [main, second] = store.rows;
+  store.loadRawData(rows);
+  expect(store.rows).toEqual([main, second]);
+  expect(store.rows.map(({ qtyAvail }) => qtyAvail)).toEqual([40, 5]);
+  const links = linkSources(store.rows, changed.itemSourcing.allRows);
+  expect([links.has(main!), links.get(second!)?.locStoreroomNo]).toEqual([false, '010']);
+});

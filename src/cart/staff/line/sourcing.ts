@@ -25,9 +25,9 @@ export function linkSources(
   sources: readonly Source[],
 ): ReadonlyMap<SourceLocation, Source> {
   const links = new Map<SourceLocation, Source>();
-  const byName = new Map(locations.toReversed().map((each) => [each.location, each]));
   for (const source of sources) {
-    const location = byName.get(source.requestTo);
+    const named = locations.filter((each) => each.location === source.requestTo);
+    const location = named.find((each) => each.locationStoreroomNo === source.locStoreroomNo) ?? named[0];
     if (!location) continue;
     links.set(location, source);
     source.set(learned(location), { dirty: false });

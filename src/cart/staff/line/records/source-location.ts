@@ -77,11 +77,16 @@ export class SourceLocations extends Store<SourceLocation> {
 
   /** A place that is read again stays the same record; what somebody is typing into it stays too. */
   override loadRawData(rows: readonly object[], append?: boolean) {
-    const known = new Map(this.allRows.map((each) => [each.location, each]));
+    const known = [...this.allRows];
     const read = rows.map((row) => {
       const newer = SourceLocation.read(row);
-      const kept = known.get(newer.location);
-      if (!kept) return newer;
+      // A branch may have several storerooms.
+      const at = known.findIndex(
+        ({ location, locationStoreroomNo }) =>
+          location === newer.location && locationStoreroomNo === newer.locationStoreroomNo,
+      );
+      if (at < 0) return newer;
+      const kept = known.splice(at, 1)[0]!;
       kept.takeBack();
       kept.mergeData(newer.getData(), { dirty: false });
       return kept;

@@ -110,12 +110,13 @@ export class SourceLocationList extends define(List<SourceLocation>, {
   async #setQuantity(location: SourceLocation) {
     const line = this.#line!;
     const before = this.#asking;
+    const places = this.getStore()?.rows ?? [location];
     let [saved, takeBack] = [() => {}, () => {}];
     const prepare = async () => {
       await Promise.allSettled([before]);
       location.waiting--;
       // The person may have left the list by now, which no longer follows the line.
-      const source = linkSources([location], line.itemSourcing.allRows).get(location);
+      const source = linkSources(places, line.itemSourcing.allRows).get(location);
       const total = sumOf([sourcedQuantity(line, source), location.transferQty, location.purchaseQty]);
       if (total > line.qty) {
         const message = `The total sourced quantity (${total}) is greater than the ordered quantity (${line.qty}).`;
