@@ -98,7 +98,7 @@ describe('products', () => {
   });
 
   test('that somebody still wanted when they had gone don’t go into the order of whoever comes next', async () => {
-    begun(item('1', 1));
+    void engine.syncOrderData({ ...order(item('1', 1)), shipToCustNo: '' });
     const { orderData } = host;
     answers['TorvekMobileShoppingCart.UpdateItems'] = async () => {
       session.setUserFacade({ sessionId: 'T', user: { accessControl: { USERID: 'BOB' } } });
@@ -109,7 +109,9 @@ describe('products', () => {
     host.cartItems.allRows[0]!.qty = 7;
     void engine.updateCartItem(host.cartItems.allRows[0]!);
     void engine.addToCart([product('3')]);
+    const given = engine.orderFor({ tqLoc: 'TX1', customerNo: '100' });
     await expect.poll(() => host.orderData === orderData).toBe(false);
+    expect((await given).success).toBe(false);
     await new Promise((later) => setTimeout(later, 50));
     answers['TorvekMobileShoppingCart.AddItems'] = {
       ...order(item('2', 1), item('4', 1)),
@@ -118,6 +120,8 @@ describe('products', () => {
     expect((await engine.addToCart([product('4')])).success).toBe(true);
     const added = server.sent.filter(({ name }) => name.endsWith('AddItems'));
     expect(added.map((sent) => block(sent, 'itemList')[0].itemNo)).toEqual(['4']);
+    // Nor does it become that of the customer for whom they were about to order.
+    expect(server.sent.map(({ name }) => name)).not.toContain(shopping('UpdateHeaderField'));
   });
 
   test('raise the quantity of their line, except made-to-order ones, what has left the house and what comes back', async () => {

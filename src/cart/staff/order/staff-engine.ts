@@ -274,12 +274,12 @@ export class StaffEngine {
   }
 
   /** Covered from the beginning: the change before may still wait for its answer. */
-  #inTurn<T>(step: () => Promise<T>, { tell }: Quietly = {}): Promise<T> {
+  #inTurn<T>(step: () => Promise<T>, { tell }: Quietly = {}): Promise<T | Done> {
     const uncover = cover(!tell);
     const { person } = signIn;
     const done = this.#last
       // What somebody still wanted when they had gone isn't done to the order of whoever comes next.
-      .then(() => (signIn.person === person ? step() : (declined as T)))
+      .then<T | Done>(() => (signIn.person === person ? step() : declined))
       .finally(uncover);
     this.#last = done.catch(() => {});
     signIn.stayFor(done);
@@ -1024,7 +1024,7 @@ export class StaffEngine {
     const isNobodys = !!orderCtlNo && !shipToCustNo && !lacksCustomer;
     if (!isTheirs && !isNobodys) return this.createNewOrderWith(order);
     const goBack = await this.#inTurn(() => this.#goTo(tqLoc));
-    if (!goBack) return declined;
+    if (typeof goBack !== 'function') return declined;
     const outcome = isTheirs ? nothing : await this.setOrderCustomer(tqLoc, customerNo);
     if (!outcome.success) await goBack();
     return outcome;
