@@ -54,6 +54,7 @@ export default defineConfig({
   test: {
     experimental: { vcsProvider },
     isolate: false,
+    env: { TRIALS: process.env.TRIALS ?? '' },
     // Machines that run tests are often busy with other things.
     testTimeout: 90_000,
     hookTimeout: 90_000,

@@ -8,12 +8,10 @@ import { linkSession } from '../../../data/request/session-link';
 import { fakeServer, recordedNotices } from '../../../data/request/testing';
 import { signIn } from '../../../data/session/current';
 import { withWebStorage } from '../../../data/testing/web-storage';
+import { trials } from '../../../foundation/testing/trials';
 import { Products } from '../../../products/records/products';
 import type { OrderLine } from './order-line';
 import { StaffEngine, type OrderHost } from './staff-engine';
-
-/** Other numbers, other ways: `TRIALS=2000-2100` looks for what these don't reach. */
-const [first = 1, last = 12] = (process.env.TRIALS ?? '').split('-').filter(Boolean).map(Number);
 
 const writes = /AddItems|UpdateItems|RemoveItem|UpdateMultipleItemFields|UpdateHeaderField/;
 
@@ -191,7 +189,7 @@ async function findDifference(seed: number) {
   return null;
 }
 
-test.each(Array.from({ length: last - first + 1 }, (_, at) => first + at))(
+test.each(trials())(
   'an order holds what two people have changed in it, whichever answers are lost: %d',
   async (seed) => {
     expect(await findDifference(seed)).toBeNull();
