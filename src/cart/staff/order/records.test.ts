@@ -63,12 +63,15 @@ describe('a line', () => {
       ctlNo,
       transferQty: 2,
     }));
-    const changed = line({ itemSourcing });
-    changed.itemSourcing.allRows[at]!.transferQty = 3;
-    changed.takeReply({ itemSourcing });
-    expect(changed.fetchSourcingData()).toMatchObject(
-      itemSourcing.map(({ ctlNo }, each) => ({ reqCtlNo: ctlNo, transferQty: each === at ? 3 : 2 })),
-    );
+    const asked = (left: typeof itemSourcing) =>
+      left.map(({ ctlNo }) => ({ reqCtlNo: ctlNo, transferQty: ctlNo === itemSourcing[at]!.ctlNo ? 3 : 2 }));
+    // A colleague may have taken the other one back since.
+    for (const left of [itemSourcing, itemSourcing.toReversed(), [itemSourcing[at]!]]) {
+      const changed = line({ itemSourcing });
+      changed.itemSourcing.allRows[at]!.transferQty = 3;
+      changed.takeReply({ itemSourcing: left });
+      expect(changed.fetchSourcingData()).toMatchObject(asked(left));
+    }
   });
 
   test.each([

@@ -74,15 +74,21 @@ export class Sources extends Store<Source> {
     super.loadRawData([...taken, ...mine.filter((source) => !taken.includes(source))]);
   }
 
-  /** One place can give to a line twice, such as by two requests. */
+  /** One place can give to a line twice, by two requests, of which a colleague may have taken one back. */
   #read(rows: readonly object[], mine: readonly Source[] = []): readonly Source[] {
     const known = [...this.allRows];
-    return rows.map((row) => {
-      const newer = Source.read(row);
-      const at = known.findIndex(({ requestTo }) => requestTo === newer.requestTo);
-      if (at < 0) return newer;
-      const kept = known.splice(at, 1)[0]!;
-      if (mine.includes(kept)) kept.mergeRow(row);
+    const take = (isIt: (source: Source) => boolean) => {
+      const at = known.findIndex(isIt);
+      return at < 0 ? null : known.splice(at, 1)[0]!;
+    };
+    const all = rows.map((row) => Source.read(row));
+    const same = all.map(({ requestTo, ctlNo }) =>
+      take((each) => each.requestTo === requestTo && each.ctlNo === ctlNo),
+    );
+    return all.map((newer, at) => {
+      const kept = same[at] ?? take(({ requestTo }) => requestTo === newer.requestTo);
+      if (!kept) return newer;
+      if (mine.includes(kept)) kept.mergeRow(rows[at]!);
       else {
         kept.set(newer.getData(true), { dirty: false });
         kept.commit();
