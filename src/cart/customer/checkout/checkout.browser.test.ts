@@ -941,10 +941,30 @@ test.each([
   const orderData = await signedIn(webStore);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
   await synchronizeCart();
-  orderData.set({ SAVE_CARD: true, PAYMENT_CARD: { NEW_CARD: true, CARD_NUMBER: '4111' } });
+  orderData.set({ CUSTOMER_NO: '100', SAVE_CARD: true, PAYMENT_CARD: { NUMBER: '4111' } });
   storeCard = reply;
   await placeOrder(false);
   expect(notices.shown).toEqual([expect.stringMatching(told), expect.stringContaining('Success!')]);
+});
+
+test('what is kept after an order stays with the account that ordered, also where another tab has chosen another one', async () => {
+  await signedIn(webStore);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await isReady(false);
+  const PAYMENT_CARD = { NUMBER: '4111' };
+  order.forCustomers.orderData.set({ SAVE_CARD: true, SAVE_BILLING_ADDRESS: true, PAYMENT_CARD });
+  const server = fakeServer(({ name }: Sent) => {
+    const customerFullInfo = { billingAddr1: '2 Other St' };
+    if (name.endsWith('CompleteOrder'))
+      user.renewUserData(recordOf({ ...webStore, customerNum: '200', customerFullInfo })!);
+    return costs();
+  });
+  await placeOrder(false);
+  expect(server.sent.slice(1).map(({ fields }) => fields.CUSTOMER_NO ?? fields.billingCustomerNo)).toEqual([
+    '100',
+    '100',
+  ]);
+  expect(user.customerInfo!.billingAddr1).toBe('2 Other St');
 });
 
 test('a copied number is taken as if it had been typed, also from the keyboard of a phone', async () => {

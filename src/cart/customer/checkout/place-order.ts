@@ -22,7 +22,6 @@ import { renewPrices } from '../cart-item';
 import type { CustomerCart } from '../customer-cart';
 import type { CheckoutOrder } from './checkout-order';
 import { findCountry } from './find-country';
-import { storedCardData } from './payment-card-editor';
 import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellUnanswered } from './second-try';
 import { takeUsualAddress } from './usual-address';
 
@@ -207,7 +206,7 @@ async function finish(
   // The order stands, whatever becomes of these.
   if (!isQuote && SAVE_CARD && !orderData.USE_TORVEK_ACCOUNT && PAYMENT_CARD.NEW_CARD)
     await savePaymentCard(orderData);
-  if (!isQuote && SAVE_BILLING_ADDRESS) await saveBillingAddress(orderData.billedAddress);
+  if (!isQuote && SAVE_BILLING_ADDRESS) await saveBillingAddress(orderData);
   trackEvent('Cart/Checkout/Complete', [ocn]);
   // Where another tab has placed it too and was answered first, what is in the cart now was added since.
   if (cartItems === order.forCustomers.cartItems) await takeOut(orderData, placed);
@@ -229,10 +228,15 @@ const besideOrder = (subject: string) => ({
   failureMessage: `The order has been submitted, but the ${subject} could not be saved.`,
 });
 
-async function savePaymentCard({ PAYMENT_CARD }: CheckoutOrder) {
+// Another tab may have chosen another account since: what is kept belongs to the one that has ordered.
+
+async function savePaymentCard({ PAYMENT_CARD, TQ_LOC, CUSTOMER_NO }: CheckoutOrder) {
   const card = new StoredCard(PAYMENT_CARD.getData(true));
   card.DISPLAY_NAME ||= `${card.NAME_ON_CARD}'s Card`;
-  await checkout.addPaymentCard(storedCardData(card), besideOrder('payment card'));
+  await checkout.addPaymentCard(
+    { ...card.fetchServerData(), TQ_LOC, CUSTOMER_NO },
+    besideOrder('payment card'),
+  );
 }
 
 const billing: Members<Address> = [
@@ -243,17 +247,17 @@ const billing: Members<Address> = [
   { billingPostalCode: 'POSTAL_CODE', billingZip: 'POSTAL_CODE', billingZipPlusFour: 'POSTAL_PLUS_FOUR' },
 ];
 
-async function saveBillingAddress(address: Address) {
-  const { userId: userID, branchNo: tqLoc, customerNo } = user;
+async function saveBillingAddress(orderData: CheckoutOrder) {
+  const { billedAddress, TQ_LOC: tqLoc, CUSTOMER_NO: customerNo } = orderData;
   const { success } = await accountProfile.updateBillingAddress(
     {
-      userID,
+      userID: user.userId,
       tqLoc,
       shippingCustomerNo: customerNo,
       billingCustomerNo: customerNo,
-      ...bodyOf(address, billing),
+      ...bodyOf(billedAddress, billing),
     },
     besideOrder('billing address'),
   );
-  if (success) takeUsualAddress('billing', address);
+  if (success && orderData.isFor(user)) takeUsualAddress('billing', billedAddress);
 }
