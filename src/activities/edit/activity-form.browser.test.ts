@@ -4,7 +4,9 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import { Activity } from '../records/activity';
+import { Meeting } from '../records/meeting';
 import { ActivityForm } from './activity-form';
+import { MeetingPage } from './meeting-page';
 
 test('whoever is above a branch finds its customers as the branch does', async () => {
   const { sent } = fakeServer(() => ({ rows: [] }));
@@ -52,4 +54,11 @@ test('the customer of a team’s activity isn’t named by the team, and others 
   await page.getByRole('option', { name: 'Blue Mill' }).click();
   expect(sent.at(-1)!.fields.tqLoc).toBe('TX13');
   expect(form.getValue()).toMatchObject({ ACCT: '5', ...team });
+});
+
+test('a meeting that was arranged elsewhere is shown at its own minutes', async () => {
+  const meeting = Meeting.read({ FRM_TIME: '2025-03-12 10:15:00.000', TO_TIME: '2025-03-12 10:30:00.000' });
+  mount(MeetingPage, { meeting, readOnly: true });
+  await expect.element(page.getByRole('combobox', { name: 'From' })).toHaveValue('10:15 AM');
+  await expect.element(page.getByRole('combobox', { name: 'To' })).toHaveValue('10:30 AM');
 });

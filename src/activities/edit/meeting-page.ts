@@ -8,6 +8,8 @@ import { bindings, Container, define, element } from '../../foundation/component
 import { Meeting } from '../records/meeting';
 
 const meeting = inputsOf(Meeting);
+/** In minutes. */
+const halfHour = 30;
 
 class MeetingForm extends define(meeting.Form, {
   type: 'activities_form_meeting',
@@ -19,12 +21,7 @@ class MeetingForm extends define(meeting.Form, {
       errorName: 'Meeting Date',
       required: true,
     }),
-    tmMeeting: meeting(TimeRange, 'TIME', {
-      errorName: 'Meeting Time',
-      required: true,
-      stepSize: 30,
-      minimumRange: 30,
-    }),
+    tmMeeting: meeting(TimeRange, 'TIME', { errorName: 'Meeting Time', required: true }),
     txtLocation: meeting(Text, 'LOCATION', { label: 'Location', placeholder: 'Enter Location (Optional)' }),
     attendees: element(AttendeeList),
     txtaComments: meeting(TextArea, 'COMMENTS', {
@@ -34,6 +31,11 @@ class MeetingForm extends define(meeting.Form, {
   },
 }) {
   static bindings = bindings<MeetingForm>({
+    // Half hours are for new ones: others may have been arranged elsewhere, at any minute.
+    tmMeeting: {
+      stepSize: (me) => (me.getReadOnly() ? 1 : halfHour),
+      minimumRange: (me) => (me.getReadOnly() ? 0 : halfHour),
+    },
     attendees: { store: (me) => me.getValue().recipients, readOnly: (me) => me.getReadOnly() },
   });
 }
