@@ -632,6 +632,23 @@ test.each(['sales', 'plants@lonestar.example'])(
   },
 );
 
+test('a customer acts for the account that they see, also when they reload as it could not be taken back', async () => {
+  await signIn.login('plants@lonestar.example', password);
+  const [branchNum, customerNum] = session.user.customerList[2];
+  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
+  await practice.control('expire');
+  void signIn.checkStatus();
+  await dialogOpens();
+  await practice.control('fail', { operation: 'authentication.switch', status: '502' });
+  expect(await signIn.loginAgain(password)).toBe(false);
+  practice.sent.length = 0;
+  openPage();
+  await signIn.restoreUser();
+  await request(notes, key);
+  expect(session.user.customerNo).toBe(customerNum);
+  expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNum, null]);
+});
+
 test('a refused switch of accounts leaves the server to be told about the one before', async () => {
   await signIn.login('plants@lonestar.example', password);
   const { customerList, customerNo } = session.user;

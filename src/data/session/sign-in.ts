@@ -375,10 +375,13 @@ export class SignIn
       return true;
     }
     this.#number++;
+    // Whoever loads the page anew before that is taken back, or goes on in another tab, would order for the usual place.
+    userStorage.writeUntold(user.userId);
     const { takeBackPlace } = await prepareSignIn();
     // Until then the server answers the other tabs as for the usual place, at the prices there.
     const taken = await tabs.change(() => takeBackPlace(user, next));
     if (!taken) return false;
+    userStorage.writeUntold(null);
     if (taken.isPlaceLost) requestQueue.clear();
     this.#closeDialog();
     user.renewUserData(taken.user);
