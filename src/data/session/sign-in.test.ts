@@ -649,6 +649,25 @@ test('a customer acts for the account that they see, also when they reload as it
   expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNum, null]);
 });
 
+test('whoever signs in again for a switch of accounts that has no answer then acts for the account that they see', async () => {
+  await signIn.login('plants@lonestar.example', password);
+  const { customerList, customerNo } = session.user;
+  const [branchNum, customerNum] = customerList[2];
+  await practice.control('expire');
+  const changed = signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
+  await dialogOpens();
+  await practice.control('lost', { operation: 'authentication.switch' });
+  practice.sent.length = 0;
+  expect(await signIn.loginAgain(password)).toBe(true);
+  await changed;
+  await signIn.place.tellMissed();
+  expect(session.user.customerNo).toBe(customerNo);
+  expect(practice.sent.map(({ fields }) => fields.get('customerNum')).filter(Boolean)).toEqual([
+    customerNum,
+    customerNo,
+  ]);
+});
+
 test('a refused switch of accounts leaves the server to be told about the one before', async () => {
   await signIn.login('plants@lonestar.example', password);
   const { customerList, customerNo } = session.user;

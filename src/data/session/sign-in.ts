@@ -376,12 +376,14 @@ export class SignIn
     }
     this.#number++;
     // Whoever loads the page anew before that is taken back, or goes on in another tab, would order for the usual place.
+    const untold = userStorage.readUntold() as string | null;
     userStorage.writeUntold(user.userId);
     const { takeBackPlace } = await prepareSignIn();
     // Until then the server answers the other tabs as for the usual place, at the prices there.
     const taken = await tabs.change(() => takeBackPlace(user, next));
     if (!taken) return false;
-    userStorage.writeUntold(null);
+    // They may have been about to leave that place when the session was over.
+    userStorage.writeUntold(untold);
     if (taken.isPlaceLost) requestQueue.clear();
     this.#closeDialog();
     user.renewUserData(taken.user);
