@@ -251,6 +251,10 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await field(page, /^Current Password/).fill('Torvek27');
     await field(page, /^New Password/).fill('Abcdef12');
     await field(page, /^Verify New Password/).fill('Abcdef13');
+    // Nobody loses that with the page unasked.
+    const asked = page.waitForEvent('dialog');
+    await page.evaluate(() => void setTimeout(() => location.reload()));
+    await (await asked).dismiss();
     await tap(page, 'Submit');
     expect(await read(page, 'Error')).toBe('The passwords do not match.');
     await field(page, /^Verify New Password/).fill('Abcdef12');

@@ -105,7 +105,7 @@ export class ChangePassword extends define(Container, {
     },
   });
 
-  isChanged = false;
+  hasNewPassword = false;
 
   protected override ready() {
     super.ready();
@@ -125,7 +125,7 @@ export class ChangePassword extends define(Container, {
       return showError(
         ['An error occurred while attempting to reset your password.', message].filter(Boolean),
       );
-    this.isChanged = true;
+    this.hasNewPassword = true;
     if (message) await alert({ title: 'Success', message });
     if (!this.isEnded) await leaveSignInPage();
   }

@@ -49,7 +49,7 @@ export async function openForgotPage() {
 /** Settles when the person has left the page, with whether they have a new password. */
 export async function openChangePassword(username: string, enterOldPw = true) {
   const page = create(ChangePassword, { username, enterOldPw });
-  const left = new Promise<boolean>((resolve) => page.on('end', () => resolve(page.isChanged)));
+  const left = new Promise<boolean>((resolve) => page.on('end', () => resolve(page.hasNewPassword)));
   await showSignInPage(page);
   return left;
 }
