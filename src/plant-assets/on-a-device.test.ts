@@ -292,6 +292,21 @@ test('only what has waited tells the server when it was changed', async () => {
   }
 });
 
+test('a part whose creation got no answer is at the machine once, though it comes again much later', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const part = { MACHINE_ID: machine!.MACHINE_ID, COMPONENT_CUST_ID: 'V1', COMPONENT_DESCR: 'V-belt' };
+  await world.practice.control('lost', { operation: 'TMSiteProfile.PushSynchronizeSite' });
+  const made = QEL.createRecord(site, 'machineComponents', { ...part, COMPONENT_QTY: 1 });
+  await QEL.saveSiteEntity(made, 'create');
+  vi.setSystemTime(Date.now() + 120_000);
+  expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
+  deviceOfSomebody();
+  const parts = (await open()).list('machineComponents').getWhere('COMPONENT_CUST_ID', 'V1');
+  expect(parts).toHaveLength(1);
+});
+
 test('a clock that was wrong, and is set back, hides nothing that is new', async () => {
   const ann = deviceOfSomebody();
   const now = Date.now();

@@ -51,9 +51,10 @@ async function hasNeverArrived(site: PlantSite, record: PlantRecord) {
 /** The action as the server is sent it; a creation that may have arrived goes out as it was. */
 function entryOf(record: PlantRecord, change: Change): Entry {
   const { action, creation } = change;
+  // The server knows a part or a row of history that comes twice only if nothing in it differs.
+  if (creation) return creation;
   // Of what is new the server's own clock tells when it was changed: a device's may be wrong.
   const timestamp = Date.now() - change.timestamp < 60_000 ? 0 : change.timestamp;
-  if (creation) return { ...creation, timestamp };
   return { type: kindOf(record), action, timestamp, data: sentOf(record, change) };
 }
 
