@@ -639,6 +639,26 @@ test('nothing is placed for the account that another tab is choosing, nor a gues
   expect(sent).not.toContain('CompleteOrder');
 });
 
+test.each([
+  ['order', () => placeOrder(false)],
+  ['step', () => saveStep('shipping')],
+])(
+  'the %s of an account that couldn’t be taken back after a new sign-in isn’t sent for the usual one',
+  async (_what, send) => {
+    await signedIn(branch);
+    await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+    await synchronizeCart();
+    sent = [];
+    complete = saveOptions = () => {
+      session.number++;
+      user.renewUserData(recordOf({ ...branch, customerNum: '200' })!);
+      return { success: false, errors: { reason: 'The session has ended.' } };
+    };
+    await send();
+    expect(sent).toHaveLength(1);
+  },
+);
+
 test('nobody orders at the price of another account', async () => {
   // Not every customer has an account number yet.
   await signedIn({ ...branch, customerNum: '' });

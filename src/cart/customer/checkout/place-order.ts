@@ -99,9 +99,10 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
   // The invoice may go where the goods go, which another step changes.
   await findCountry(orderData.billedAddress);
   const { person } = sessionLink();
+  const account = currentPlace();
   const outcome = await steps[name](orderData);
-  // Whoever was to sign in again has left: the cart is somebody else's.
-  if (sessionLink().person !== person) return outcome;
+  // Whoever was to sign in again has left, or can't go on for that account: the cart is somebody else's.
+  if (sessionLink().person !== person || account !== currentPlace()) return outcome;
   const others = savedSteps.filter((each) => each !== name);
   if ((outcome.success || outcome.errors) && isForgotten()) {
     const heard = await sendCart();
@@ -182,6 +183,8 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   if (outcome.fate === 'unknown') return tellUnanswered(isQuote, orderData);
   const isAnswered = !!outcome.response;
   if (isAnswered || !isSecondTry) orderData.UNANSWERED = '';
+  // Whoever had to sign in again, and can't go on for that account, hasn't ordered for the usual one.
+  if (account !== currentPlace()) return;
   if (!isAnswered || isRepeated || !isLost(outcome)) {
     // Whatever the server has lost, it hears again before the next try.
     heardIn = null;
