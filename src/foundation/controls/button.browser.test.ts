@@ -8,7 +8,8 @@ import { showTouches } from './touch';
 /** A tap at a given time: on a busy machine, quick ones would come too slowly. */
 function tap(on: Element, time: number, { x = 5, detail = 1, pointerType = '' } = {}) {
   for (const type of ['pointerdown', 'click']) {
-    const event = new PointerEvent(type, { bubbles: true, clientX: x, clientY: 5, detail, pointerType });
+    const place = { bubbles: true, cancelable: true, clientX: x, clientY: 5 };
+    const event = new PointerEvent(type, { ...place, detail, pointerType });
     on.dispatchEvent(Object.defineProperty(event, 'timeStamp', { value: time }));
   }
 }
@@ -48,6 +49,23 @@ test.each([
   expect(told).toEqual(['Edit']);
   tap(el, 1600);
   expect(told).toEqual(['Edit', 'Done']);
+});
+
+test('a double tap chooses nothing of the page that it opens, and twice what it meets there', () => {
+  onTestFinished(showTouches());
+  const choice = document.createElement('label');
+  choice.className = 'choice';
+  const box = document.createElement('input');
+  box.type = 'checkbox';
+  choice.append(box, 'Percent');
+  const { el } = mount(Button, { text: 'Edit', handler: (button) => button.el.replaceWith(choice) });
+  tap(el, 0);
+  tap(choice, 200, { detail: 2 });
+  expect(box.checked).toBe(false);
+  tap(choice, 1000);
+  expect(box.checked).toBe(true);
+  tap(choice, 1200, { detail: 2 });
+  expect(box.checked).toBe(false);
 });
 
 test('what has to be looked at first is done by nobody who goes on tapping from another button', async () => {

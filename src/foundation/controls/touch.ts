@@ -22,8 +22,17 @@ function press(event: PointerEvent) {
     addEventListener(end, release, { signal: releasing.signal, capture: true });
 }
 
-function remember(event: Event) {
+/** What the first half of a double tap has met. */
+let begunOn: Element | null = null;
+
+/** A choice that has come under a double tap isn't made by its second half: nobody sees that it has changed. */
+function remember(event: MouseEvent) {
   tapped = pressableOf(event);
+  if (event.detail < 2) begunOn = tapped;
+  const choice = event.detail > 1 && (event.target as Element).closest('.choice');
+  if (!choice || !begunOn || begunOn.contains(choice)) return;
+  event.preventDefault();
+  event.stopPropagation();
 }
 
 /** Whoever goes on so soon hasn't looked at what is there by now. */
@@ -49,7 +58,7 @@ function ignoreFrom(last: MouseEvent, isKnown: (button: EventTarget | null) => b
 export function forgetTaps() {
   isUnseen = () => false;
   clicked = [null, '', null];
-  lastClick = null;
+  lastClick = begunOn = null;
 }
 
 /** A tap has met nothing but the cover. The button that lies under it is meant also afterwards. */
