@@ -1048,6 +1048,21 @@ test('whoever adds an item that the filter hides reads that it is in the count',
   expect(group.ITEMS.allRows).toHaveLength(5);
 });
 
+test('whoever taps twice to add an item reads nothing of the empty next one', async () => {
+  const group = await begun();
+  const tray = mount(ManualItemTray, { group });
+  tray.show();
+  const item = tray.getItem()!;
+  item.set({ MFR_CTL_NO: '10013', GROUP_SERIAL_NO: 'A01000', ACTUAL_COUNT: 3 });
+  const { el } = tray.getBtnAnother()!;
+  const tap = (detail: number) =>
+    el.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail }));
+  tap(1);
+  await expect.poll(() => group.ITEMS.rows).toContain(item);
+  tap(2);
+  expect(notices.shown).toEqual([]);
+});
+
 test('goods that were added to a keep-fill count are ordered as they were entered, also after a second thought', async () => {
   answers[operation('InventoryCountGroups')] = () => ({
     rows: [{ ...listed, PLAN_TYPE: 'QUARN', ORDERS: 'N', REPLEN: 'Y' }],

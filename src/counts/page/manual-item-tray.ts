@@ -1,6 +1,6 @@
 import { bindings, define, Display, element } from '../../foundation/component';
-import { Button } from '../../foundation/controls';
 import { facts } from '../../components/displays/labelled';
+import { AddButton } from '../../components/entries';
 import { Tray } from '../../components/panels/tray';
 import { notice } from '../../data/request/notice';
 import { session } from '../../data/session/current';
@@ -92,7 +92,7 @@ export class ManualItemTray extends define(Tray, {
     groupInfo: element(GroupInfo),
     form: element(ManualItemForm),
     btnCancel: null,
-    btnAnother: element(Button, { text: 'Add Another Item', kind: 'steel' }),
+    btnAnother: element(AddButton, { text: 'Add Another Item', icon: null, kind: 'steel' }),
     btnSave: { text: 'Add' },
   },
   eLayout: ['header', 'groupInfo', 'form', { name: 'footer', children: ['btnAnother', 'btnSave'] }],
