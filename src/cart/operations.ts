@@ -107,7 +107,7 @@ export interface StepReply {
   readonly totalFrt?: string | number;
 }
 
-const step = { token: true, reply: {} as StepReply } as const;
+const step = { token: true, ofAccount: true, reply: {} as StepReply } as const;
 const chargeCardUpdate = operation({
   name: 'CheckoutMain.ChargeCardUpdate',
   changes: ['payment cards'],
@@ -120,6 +120,7 @@ export const checkout = service({
   synchronizeShoppingCart: operation({
     name: 'TorvekMobileShoppingCart.SynchronizeShoppingCart',
     changes: [],
+    ofAccount: true,
     params: { BUS_ACTION: 'providesValidation' },
     required: ['items'],
     answers: 'ocn',
@@ -139,6 +140,7 @@ export const checkout = service({
   completeOrder: operation({
     name: 'TorvekMobileShoppingCart.CompleteOrder',
     changes: ['orders'],
+    ofAccount: true,
     token: true,
     answers: 'ocn',
     reply: {} as { ocn: string },

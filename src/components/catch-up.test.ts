@@ -86,6 +86,16 @@ test.each([
   expect(notices.shown.at(-1)).toContain('It is archived.');
 });
 
+test('nothing is saved that was meant for another account than the one that a customer has chosen meanwhile', async () => {
+  const session = fakeSession({ actsFor: '100' });
+  fakeServer(() => {
+    session.actsFor = '200';
+    return { SEQUENCE_NO: 7, NAME: 'Dryer' };
+  });
+  const machine = Machine.read({ SEQUENCE_NO: 7, NAME: 'Press' });
+  await expect(catchUp(machine, origin)).rejects.toThrow(GivenUp);
+});
+
 test('a list that two people have changed has what both have added, and nothing that one of them has removed', async () => {
   fakeSession();
   const list = (names: string) => Array.from(names, (NAME) => ({ NAME }));

@@ -19,9 +19,9 @@ import { GivenUp } from './submit';
  * can try again. It is part of saving: who goes back can't give it up by itself.
  */
 export async function latest<Reply>(ask: (options: RequestOptions) => Promise<Outcome<Reply>>) {
-  const { person } = sessionLink();
+  const { person, actsFor } = sessionLink();
   const outcome = await ask({ ...quiet, isRead: false });
-  if (outcome.code !== ERROR_BAD_SESSION) return outcome;
+  if (outcome.code !== ERROR_BAD_SESSION && sessionLink().actsFor === actsFor) return outcome;
   if (sessionLink().person === person) throw new GivenUp();
   return new Promise<never>(() => {});
 }

@@ -59,6 +59,7 @@ export const torvekMobileInventory = service({
     name: 'TorvekMobileInventory.CreateInventoryPlanAndGroups',
     changes: [],
     adds: true,
+    ofAccount: true,
     prepare: asUser,
     options: { timeout: tenMinutes },
   }),

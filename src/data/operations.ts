@@ -92,6 +92,7 @@ export const publicKey = operation({ name: 'users.PublicKey', shows: [], reply: 
 export const insertAddress = operation({
   name: 'AccountProfile.InsertUserAddressBookEntry',
   changes: ['addresses'],
+  ofAccount: true,
   adds: true,
   required: ['mroUserID'],
   token: true,
@@ -99,12 +100,14 @@ export const insertAddress = operation({
 export const updateAddress = operation({
   name: 'AccountProfile.UpdateUserAddressBookEntry',
   changes: ['addresses'],
+  ofAccount: true,
   required: ['mroUserID', 'addressID'],
   token: true,
 });
 export const deleteAddress = operation({
   name: 'AccountProfile.DeleteUserAddressBookEntry',
   changes: ['addresses'],
+  ofAccount: true,
   required: ['mroUserID', 'addressID'],
   token: true,
 });

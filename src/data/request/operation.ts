@@ -29,6 +29,8 @@ export interface Operation extends Shown {
    * nothing to show.
    */
   readonly answers?: string;
+  /** The server does it for the account that a customer has chosen last: it isn't told which was meant. */
+  readonly ofAccount?: boolean;
   /** Whether the token against forged requests is sent. */
   readonly token?: boolean;
   /** Where the rows of a list stand in the reply, and their number. */

@@ -270,6 +270,20 @@ test('what is asked while somebody signs in leaves afterwards, and not for someb
   expect(server.sent.map(({ fields }) => fields.line)).toEqual(['guest']);
 });
 
+test('what the server does for the account that a customer has chosen isn’t done for another one, nor for whoever signs in', async () => {
+  const book = { ...save, name: 'AccountProfile.Insert', ofAccount: true };
+  for (const person of [1, null]) {
+    Object.assign(session, { person, actsFor: person && '100' });
+    let changed!: () => void;
+    session.changing = new Promise<void>((resolve) => (changed = resolve));
+    const asked = [book, save].map((operation) => request(operation));
+    Object.assign(session, { person: 1, actsFor: '200' });
+    changed();
+    expect(await Promise.all(asked)).toMatchObject([{ fate: 'unsent' }, { success: true }]);
+  }
+  expect(notices.shown).toEqual([]);
+});
+
 test('what somebody may not see at the location to which they have moved isn’t asked there', async () => {
   let moved!: () => void;
   session.changing = new Promise<void>((resolve) => (moved = resolve));

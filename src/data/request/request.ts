@@ -63,6 +63,8 @@ export interface Asked {
   readonly order: number;
   /** For whom it was made. */
   readonly person: number | null;
+  /** The same for which of their accounts. */
+  readonly actsFor: string | null;
   /** Aborts when nobody waits for the answer any more. */
   readonly signal: AbortSignal;
 }
@@ -129,6 +131,8 @@ async function carry(asked: Asked): Promise<Outcome> {
   const { person } = sessionLink();
   let outcome: Outcome = failure(asked, ERROR_BAD_SESSION);
   if (asked.person !== null && asked.person !== person) return outcome;
+  // Another tab has chosen another account meanwhile, or signed a guest in.
+  if (asked.operation.ofAccount && asked.actsFor !== sessionLink().actsFor) return outcome;
   for (;;) {
     const mustWait = person !== null && requestQueue.isClosed;
     const endTurn = mustWait ? await requestQueue.join({ order, isRead: options.isRead, signal }) : () => {};
@@ -193,6 +197,7 @@ export async function request<const Row extends Operation>(
     options,
     order: ++made,
     person: sessionLink().person,
+    actsFor: sessionLink().actsFor,
     signal: leaving.signal,
   };
   const outcome = refusal(asked) ?? (await carryCovered(asked, () => leaving.abort()));

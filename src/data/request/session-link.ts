@@ -13,6 +13,8 @@ export interface SessionLink {
   readonly number: number;
   /** The same number as long as the same person stays signed in; null for a guest. */
   readonly person: number | null;
+  /** The account for which a customer acts. */
+  readonly actsFor: string | null;
   readonly isOnline: boolean;
   /**
    * Aborts before a guest signs in, and once anybody has signed in or out: a late answer would bring back the cookie of
@@ -35,6 +37,7 @@ const nobody: SessionLink = {
   csrfToken: null,
   number: 0,
   person: null,
+  actsFor: null,
   isOnline: true,
   ending: new AbortController().signal,
   changing: null,

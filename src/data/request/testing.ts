@@ -61,6 +61,7 @@ export function fakeSession(facts: Partial<SessionLink> = {}) {
     csrfToken: 'first' as string | null,
     number: 1,
     person: 1 as number | null,
+    actsFor: null as string | null,
     isOnline: true,
     ending: new AbortController().signal,
     changing: null as Promise<unknown> | null,

@@ -29,7 +29,7 @@ import {
   type SignInShell,
 } from './sign-in-shell';
 import { quiet, silent } from './silent';
-import { tabs } from './tabs';
+import { placeOf, tabs } from './tabs';
 import { TqCom } from './tq-com';
 import { Guest, storedUser, userFrom, type UserRecord } from './user-records';
 import { userSettings, type Settings } from './user-settings';
@@ -129,6 +129,11 @@ export class SignIn
 
   get person() {
     return this.session.user.person;
+  }
+
+  get actsFor() {
+    const { userData } = this.session.user;
+    return userData instanceof TqCom ? placeOf(userData) : null;
   }
 
   get isOnline() {
