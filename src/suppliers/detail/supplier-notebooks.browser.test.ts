@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { changes } from '../../data/changes';
+import { notice } from '../../data/request/notice';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { temporary } from '../../device/temporary';
@@ -84,4 +85,19 @@ test('a text that was deleted is gone, also where it does not load again', async
   await expect.element(text).toHaveValue('Closed on Fridays.');
   await page.getByRole('button', { name: 'Delete' }).first().click();
   await expect.element(text).toHaveValue('');
+});
+
+test('nobody deletes the text of the branch to which another tab has led them while they were asked', async () => {
+  const { sent } = fakeServer(({ fields }) => ({ rows: [{ LINE_TEXT: `Of ${fields.tqLoc}` }] }));
+  const text = begin();
+  await expect.element(text).toHaveValue('Of TX13');
+  const asked = vi.spyOn(notice, 'confirm').mockImplementationOnce(async () => {
+    user.currentRollup = user.fetchRollupNode('TX14');
+    await expect.element(text).toHaveValue('Of TX14');
+    return true;
+  });
+  await page.getByRole('button', { name: 'Delete' }).first().click();
+  await expect.poll(() => asked.mock.settledResults[0]?.type).toBe('fulfilled');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(sent.filter(({ name }) => name.endsWith('Update'))).toEqual([]);
 });

@@ -138,6 +138,7 @@ class SupplierNotebook extends define(Container, {
 
   async #send(action: 'save' | 'delete', text: string) {
     const [ctlNo, notebook, form] = [this.getCtlNo(), this.getNotebook()!, this.getForm()!];
+    const tqLoc = this.#branchOfText;
     await submit({
       form,
       confirm:
@@ -145,7 +146,8 @@ class SupplierNotebook extends define(Container, {
           ? { title: 'Delete Notebook', message: 'Are you sure you want to delete this notebook?' }
           : undefined,
       send: async () => {
-        const tqLoc = this.#branchOfText;
+        // While that was asked, another tab may have led to another branch, whose text stands here by now.
+        if (tqLoc !== this.#branchOfText) return { success: false };
         const load = (options: ServiceOptions) => this.#kind.load(ctlNo, tqLoc, options);
         if (joinTheirs(form, await latestOrGiveUp(load))) return { success: false };
         const notebook_LastUpdTmstmp = notebook.LAST_UPD_TMSTMP;

@@ -372,6 +372,20 @@ test('a deleted address or card goes before its list has loaded again', async ()
   await expect.poll(() => PAYMENT_CARDS!.count).toBe(0);
 });
 
+test('a card is deleted at the account for which that was asked, also where another tab chooses another one meanwhile', async () => {
+  const orderData = await signedIn(webStore);
+  await fillIn(orderData);
+  const cards = mount(PaymentCardList, { order: orderData });
+  const server = fakeServer(() => ({}));
+  const asked = vi.spyOn(notice, 'confirm').mockImplementationOnce(async () => {
+    user.renewUserData(recordOf({ ...webStore, customerNum: '200' })!);
+    return true;
+  });
+  cards.getSwipeActions()![1]!.handler(orderData.PAYMENT_CARDS!.rows[0]!);
+  await expect.poll(() => server.sent[0]?.fields.CUSTOMER_NO).toBe('100');
+  asked.mockRestore();
+});
+
 test('a billing address is kept as the usual one only for whoever has an account', async () => {
   const isOffered = async (who: object) =>
     !!mount(BillingAddress, { value: await signedIn({ ...webStore, ...who }) }).getChkSave();

@@ -84,11 +84,13 @@ export class PaymentCardList extends define(List<StoredCard>, {
 
   async #delete(card: StoredCard) {
     const isChosen = this.getMarked()!(card);
+    // While that is asked, another tab may choose another account, which may have the same card.
+    const stored = storedCardData(card);
     const isMeant = await notice.confirm({
       title: 'Delete Payment Card',
       message: 'Are you sure you want to delete this payment card?',
     });
-    if (!isMeant || !(await checkout.deletePaymentCard(storedCardData(card))).success) return;
+    if (!isMeant || !(await checkout.deletePaymentCard(stored)).success) return;
     if (isChosen) this.#payWith(null);
     // Until the list has loaded again, people would delete it a second time.
     this.getStore()?.removeSame(card);
