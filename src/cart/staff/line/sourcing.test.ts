@@ -151,3 +151,17 @@ test('each storeroom of a branch keeps its own stock and request, also once the 
   const links = linkSources(store.rows, changed.itemSourcing.allRows);
   expect([links.has(main!), links.get(second!)?.locStoreroomNo]).toEqual([false, '010']);
 });
+
+test('what is changed for one storeroom stays one request when a colleague asks the other for nothing', () => {
+  const requests = ['000', '010'].map((locStoreroomNo) => ({
+    requestTo: 'TX13',
+    locStoreroomNo,
+    transferQty: 2,
+  }));
+  const changed = OrderLine.read({ opQtyOrdered: 10, itemSourcing: requests });
+  changed.itemSourcing.allRows[1]!.transferQty = 3;
+  changed.takeReply({ itemSourcing: requests.slice(1) });
+  expect(changed.itemSourcing.allRows.map((each) => [each.locStoreroomNo, each.transferQty])).toEqual([
+    ['010', 3],
+  ]);
+});

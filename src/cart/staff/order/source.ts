@@ -74,7 +74,10 @@ export class Sources extends Store<Source> {
     super.loadRawData([...taken, ...mine.filter((source) => !taken.includes(source))]);
   }
 
-  /** One place can give to a line twice, by two requests, of which a colleague may have taken one back. */
+  /**
+   * One place can give to a line twice, by two requests or from two storerooms, of which a colleague may have taken one
+   * back.
+   */
   #read(rows: readonly object[], mine: readonly Source[] = []): readonly Source[] {
     const known = [...this.allRows];
     const take = (isIt: (source: Source) => boolean) => {
@@ -82,8 +85,13 @@ export class Sources extends Store<Source> {
       return at < 0 ? null : known.splice(at, 1)[0]!;
     };
     const all = rows.map((row) => Source.read(row));
-    const same = all.map(({ requestTo, ctlNo }) =>
-      take((each) => each.requestTo === requestTo && each.ctlNo === ctlNo),
+    const same = all.map(({ requestTo, ctlNo, locStoreroomNo: storeroom }) =>
+      take(
+        (each) =>
+          each.requestTo === requestTo &&
+          each.ctlNo === ctlNo &&
+          (!storeroom || each.locStoreroomNo === storeroom),
+      ),
     );
     return all.map((newer, at) => {
       const kept = same[at] ?? take(({ requestTo }) => requestTo === newer.requestTo);
