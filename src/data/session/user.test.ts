@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { watch, settle } from '../../foundation/reactive';
 import type { AnyReply } from '../request/operation';
+import { fakeServer, fakeSession } from '../request/testing';
 import { withWebStorage } from '../testing/web-storage';
 import { contributePermissions } from './permissions';
 import { Session } from './session';
@@ -180,4 +181,15 @@ test('what waits for somebody is known after a reload as it was told last', () =
   session.user.set({ notifications: { assigned_pick: { count: 1 } } });
   session.user.set({ notifications: { assigned_pick: { count: 0 } } });
   expect(storedUser()).toMatchObject({ notifications: { assigned_pick: { count: 0 } } });
+});
+
+test('what waits at one location isn’t counted at the next, however late the answer comes', async () => {
+  fakeSession();
+  fakeServer(() => {
+    session.user.currentRollup = session.user.fetchRollupNode('TX2');
+    return { success: true, assigned_inv: { count: 3 } };
+  });
+  signInStaff();
+  await session.user.loadNotifications();
+  expect(session.user.notifications).toEqual({});
 });

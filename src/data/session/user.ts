@@ -8,6 +8,7 @@ import { Organisation } from './organisation';
 import { permissionRule } from './permissions';
 import { rollupInfoOf, teamRoleOf, type RollupInfo } from './rollup-info';
 import type { RollupNode } from './rollup-node';
+import { placeOf } from './tabs';
 import { TqCom } from './tq-com';
 import { Ulda } from './ulda';
 import { storeUser, type UserRecord } from './user-records';
@@ -297,8 +298,10 @@ export class User extends facade({
 
   async loadNotifications(options: ServiceOptions = {}) {
     const { person } = this;
+    const place = placeOf(this.userData);
     const outcome = await torvekMobileNotification.getNotifications({}, options);
-    if (outcome.success && isObject(outcome.data) && this.person === person) {
+    const isHere = this.person === person && placeOf(this.userData) === place;
+    if (outcome.success && isObject(outcome.data) && isHere) {
       const { success: _, ...notifications } = outcome.data;
       this.set({ notifications });
     }
