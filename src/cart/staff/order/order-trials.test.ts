@@ -160,6 +160,8 @@ async function findDifference(seed: number) {
 
   for (step = 1; step <= 40; step++) {
     while (server.open) await new Promise(setImmediate);
+    // The last answer is taken before the clock goes on.
+    await new Promise((later) => setTimeout(later, 5));
     vi.setSystemTime(Date.now() + dice.int(10, 60) * 1000);
     await colleagueChanges();
 
