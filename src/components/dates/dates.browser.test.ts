@@ -93,3 +93,21 @@ test('a time is chosen by column, with finger or keyboard', async () => {
     sheet.end();
   }
 });
+
+test('the chosen time stands within its frame also on a phone that lies on its side', async () => {
+  await page.viewport(740, 280);
+  const sheet = create(TimeSheet, { value: new Date(2026, 4, 1, 10, 30) });
+  const middleOf = (el: Element) => {
+    const { top, bottom } = el.getBoundingClientRect();
+    return (top + bottom) / 2;
+  };
+  try {
+    sheet.show();
+    const chosen = page.getByRole('option', { name: '30' });
+    await expect.element(chosen).toHaveAttribute('aria-selected', 'true');
+    expect(middleOf(chosen.element())).toBeCloseTo(middleOf(sheet.inner), 0);
+  } finally {
+    sheet.end();
+    await page.viewport(400, 800);
+  }
+});
