@@ -206,24 +206,38 @@ test('a mail that somebody has begun and then only uploads the count goes nowher
   page.end();
 });
 
-test('a mail that may have arrived before a restart is sent again only to whoever wants that', async () => {
-  const first = await begun();
-  first.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
-  const asked = new Promise<void>((resolve) => {
-    answers[mail] = () => (resolve(), new Promise(() => {}));
-  });
-  void uploadCountGroup(first);
-  await asked;
-  restart();
-  delete answers[mail];
-  const [group] = await listAt('TX13');
-  await openCountGroup(group!);
-  const mails = () => server.names().filter((name) => name === mail).length;
-  expect([await uploadCountGroup(group!), mails()]).toEqual([false, 1]);
-  expect(notices.shown).toEqual([expect.stringContaining('email that you sent before may have arrived')]);
-  recordedNotices({ confirm: true });
-  expect([await uploadCountGroup(group!), mails()]).toEqual([true, 2]);
-});
+test.each([
+  ['a restart', false],
+  ['they were signed out', true],
+])(
+  'a mail that may have arrived before %s is sent again only to whoever wants that',
+  async (_, isSignedOut) => {
+    const link = fakeSession();
+    const first = await begun();
+    first.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
+    let arrive = (_reply: object) => {};
+    const asked = new Promise<void>((resolve) => {
+      answers[mail] = () => (resolve(), new Promise((reply) => (arrive = reply)));
+    });
+    const uploaded = uploadCountGroup(first);
+    await asked;
+    if (isSignedOut) {
+      link.person = 2;
+      arrive({ success: true });
+      await uploaded;
+      notices.shown.length = 0;
+    }
+    restart();
+    delete answers[mail];
+    const [group] = await listAt('TX13');
+    await openCountGroup(group!);
+    const mails = () => server.names().filter((name) => name === mail).length;
+    expect([await uploadCountGroup(group!), mails()]).toEqual([false, 1]);
+    expect(notices.shown).toEqual([expect.stringContaining('email that you sent before may have arrived')]);
+    recordedNotices({ confirm: true });
+    expect([await uploadCountGroup(group!), mails()]).toEqual([true, 2]);
+  },
+);
 
 test('a device that can’t keep the count says so, and the count goes on', async () => {
   const group = await begun();

@@ -133,7 +133,9 @@ export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts
   const { failureTitle: title, failureMessage } = texts;
   const say = (isWanted: boolean, message: string, ownTitle = title) =>
     isWanted ? { title: ownTitle || title, message } : null;
-  if (failure.fate === 'unknown' && !texts.isRead && failure.code !== ERROR_ABORTED) {
+  const isForNobody = failure.code === ERROR_ABORTED || failure.code === ERROR_BAD_SESSION;
+  if (isForNobody) return null;
+  if (failure.fate === 'unknown' && !texts.isRead) {
     const told = unanswered(texts.subject);
     return say(
       texts.showTimeoutPopup,
@@ -142,9 +144,6 @@ export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts
     );
   }
   switch (failure.code) {
-    case ERROR_ABORTED:
-    case ERROR_BAD_SESSION:
-      return null;
     case ERROR_TIMEOUT:
       return say(texts.showTimeoutPopup, texts.timeoutMessage || failureMessage, texts.timeoutTitle);
     case ERROR_MISSING_PARAMS: {

@@ -126,17 +126,22 @@ test.each<[string, () => void]>([
   expect(notices.shown).toEqual([]);
 });
 
-test('an answer for somebody who has left is never sent again for whoever came after', async () => {
+test.each([
+  [lost, 'unsent'],
+  // Only the device that still holds it would send it once more.
+  [{ success: true }, 'unknown'],
+  [new Error('given up'), 'unknown'],
+])('what somebody sent who has left is not sent again for whoever came after: %o', async (answered, fate) => {
   let reply!: (reply: unknown) => void;
   answer = () => new Promise((resolve) => (reply = resolve));
   const outcome = request(save);
   await pause();
   session.number++;
   session.person = 2;
-  reply(lost);
-  expect(await outcome).toMatchObject({ success: false, code: 90001 });
+  reply(answered);
+  expect(await outcome).toMatchObject({ success: false, code: 90001, fate, data: null });
   expect(server.sent).toHaveLength(1);
-  expect(session.expiries).toEqual([]);
+  expect([session.expiries, notices.shown]).toEqual([[], []]);
 });
 
 test('whoever saves behind what is still waiting sees that, and cannot save twice', async () => {

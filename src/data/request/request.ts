@@ -149,8 +149,9 @@ async function carry(asked: Asked): Promise<Outcome> {
     const isLost =
       person !== null &&
       (code === ERROR_BAD_SESSION || (code === ERROR_BAD_CSRF && (await hasLostSession())));
-    // What was asked for somebody isn't shown to whoever follows them.
-    if (person !== null && sessionLink().person !== person) return failure(asked, ERROR_BAD_SESSION);
+    // What was asked for somebody isn't shown to whoever follows them, and may have been done all the same.
+    if (person !== null && sessionLink().person !== person)
+      return failure(asked, ERROR_BAD_SESSION, { fate: outcome.success ? 'unknown' : outcome.fate });
     if (isGivenUp(asked, outcome)) {
       await sessionLink().changing;
       if (sessionLink().person === null) continue;

@@ -1,5 +1,4 @@
 import {
-  ERROR_BAD_SESSION,
   ERROR_GENERAL,
   ERROR_INSUFFICIENT_ACCESS,
   ERROR_NO_CONNECTION,
@@ -137,10 +136,8 @@ export async function sendFile(
     await site.store();
     return hasArrived ? 'sent' : 'refused';
   }
-  // Whoever was signed out meanwhile doesn't hear whether it has arrived.
-  const isUnheard = outcome.fate === 'unknown' || outcome.code === ERROR_BAD_SESSION;
   if (isNameTaken) site.setChange(attachment, { ...change, sent: [] });
-  else if (!isUnheard) site.setChange(attachment, change);
+  else if (outcome.fate !== 'unknown') site.setChange(attachment, change);
   if (isNameTaken && refused.length < MOST_NAMES) {
     const names = [...refused, attachment.USER_FILE];
     attachment.set({ USER_FILE: freeName(site, attachment, names) });
