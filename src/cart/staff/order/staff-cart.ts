@@ -56,20 +56,18 @@ export class StaffCart extends CartItems<OrderLine> {
   syncOrderItems(items: readonly Params[], removeMissing = true) {
     const left = new Map<string, OrderLine[]>();
     for (const line of this.allRows) left.set(keyOf(line), [...(left.get(keyOf(line)) ?? []), line]);
-    // What a line ships apart has its number, too, with another suffix.
-    const find = (read: OrderLine) => {
+    const take = (read: OrderLine, isSame: (line: OrderLine) => boolean) => {
       const same = left.get(keyOf(read)) ?? [];
-      const at = same.findIndex(({ orderLineSuf }) => orderLineSuf === read.orderLineSuf);
-      return same.splice(Math.max(at, 0), 1)[0];
+      const at = same.findIndex(isSame);
+      return at < 0 ? undefined : same.splice(at, 1)[0];
     };
+    const read = items.map((item) => OrderLine.read(item));
+    // What a line ships apart has its number, too, with another suffix: none of it may take the place of another.
+    const exact = read.map((each) => take(each, ({ orderLineSuf }) => orderLineSuf === each.orderLineSuf));
+    const known = read.map((each, at) => exact[at] ?? take(each, () => true));
     this.change(() => {
-      const added: OrderLine[] = [];
-      for (const item of items) {
-        const read = OrderLine.read(item);
-        const line = find(read);
-        if (line) line.takeReply(item);
-        else added.push(read);
-      }
+      known.forEach((line, at) => line?.takeReply(items[at]!));
+      const added = read.filter((_, at) => !known[at]);
       const gone = new Set(removeMissing ? [...left.values()].flat() : []);
       this.loadRawData([...this.allRows.filter((line) => !gone.has(line)), ...added]);
     });

@@ -274,6 +274,9 @@ describe('products', () => {
     expect(shown()).toEqual(['1: 3', '1: 5']);
     begun(part('01', 5));
     expect(shown()).toEqual(['1: 5']);
+    const [line] = host.cartItems.allRows;
+    begun(part('02', 2), part('01', 3));
+    expect([line!.orderLineSuf, line!.qty, shown()]).toEqual(['01', 3, ['1: 3', '1: 2']]);
   });
 
   test('show their amounts in the currency of the order', () => {
