@@ -10,12 +10,14 @@ interface Notebook extends DataRecord {
 
 /**
  * To be called before a notebook is saved or deleted, with how it is by now. True where somebody else has written into
- * it: then both texts stand in the form, for the person to look at first.
+ * it: then both texts stand in the form, for the person to look at first. Whoever was asked tells what they had `seen`
+ * before: another text may have come in its place.
  */
 export function joinTheirs<Edited extends Notebook>(
   form: Form<Edited>,
   { success, data }: Outcome,
   rowOf: (reply: any) => object | undefined = (reply) => reply,
+  seen?: string,
 ): boolean {
   const known: Notebook = form.getOriginal()!;
   const edited: Notebook = form.getValue();
@@ -27,7 +29,7 @@ export function joinTheirs<Edited extends Notebook>(
   edited.mergeRow(row);
   const { NOTEBOOK_TEXT: theirs } = known;
   const joined = joinTexts(edited, begun, mine, theirs, { isShown: true });
-  if (joined === mine) return false;
+  if (joined === (seen ?? mine)) return false;
   edited.NOTEBOOK_TEXT = joined;
   const message =
     'Somebody else has changed the notebook meanwhile. Their text stands here with yours now: please look at it before you go on.';

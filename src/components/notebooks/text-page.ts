@@ -82,9 +82,11 @@ export abstract class TextPage extends define(Container, {
   }
 
   /** Nobody writes over what they haven't seen. */
-  async #sendSeen(action: 'Save' | 'Delete', text: string) {
+  async #sendSeen(action: 'Save' | 'Delete', text: string, seen?: string) {
     const kept = await latestOrGiveUp((options) => this.read(options));
-    return joinTheirs(this.getForm()!, kept) ? { success: false } : this.send(action, text, now());
+    return joinTheirs(this.getForm()!, kept, undefined, seen)
+      ? { success: false }
+      : this.send(action, text, now());
   }
 
   save() {
@@ -98,9 +100,10 @@ export abstract class TextPage extends define(Container, {
   }
 
   delete() {
+    const seen = this.getForm()!.getValue().NOTEBOOK_TEXT;
     return submit({
       confirm: { title: 'Delete Notebook', message: 'Are you sure you want to delete this notebook?' },
-      send: () => this.#sendSeen('Delete', ''),
+      send: () => this.#sendSeen('Delete', '', seen),
       done: 'The notebook was successfully deleted.',
       leave: this,
     });

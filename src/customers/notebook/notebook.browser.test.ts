@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { notice } from '../../data/request/notice';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { CustomerNotebook } from './customer-notebook';
@@ -82,4 +83,20 @@ test('whoever writes on after each save on a bad line has every word in the note
   }
   expect(text).toBe('Gate 3.\nRing.\nAsk for Ida.\nNot on Mondays.');
   expect(notices.shown.filter((each) => each.includes('Somebody else'))).toEqual([]);
+});
+
+test('nobody deletes what a colleague has written while they were asked, though it stands there by now', async () => {
+  fakeSession();
+  let text = 'Gate 3.';
+  const server = fakeServer(() => ({ rows: [{ LINE_TEXT: text }] }));
+  const notices = recordedNotices();
+  const notebook = mount(CustomerNotebook, { tqLoc: 'TX1', custNo: '100', height: 500 });
+  await notebook.load();
+  vi.spyOn(notice, 'confirm').mockImplementationOnce(async () => {
+    text = 'Gate 4.';
+    return notebook.load();
+  });
+  await notebook.delete();
+  expect(notices.shown).toEqual([expect.stringContaining('Notebook Changed')]);
+  expect(server.names()).not.toContain('Notebook.CustomerNotebookUpdate');
 });

@@ -101,3 +101,20 @@ test('nobody deletes the text of the branch to which another tab has led them wh
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(sent.filter(({ name }) => name.endsWith('Update'))).toEqual([]);
 });
+
+test('nobody deletes what a colleague has written while they were asked, though it stands there by now', async () => {
+  let kept = 'Closed on Fridays.';
+  const { sent } = fakeServer(() => ({ rows: [{ LINE_TEXT: kept }] }));
+  const text = begin();
+  const notices = recordedNotices();
+  await expect.element(text).toHaveValue(kept);
+  vi.spyOn(notice, 'confirm').mockImplementationOnce(async () => {
+    kept = 'Closed on Fridays. Ask for Ida.';
+    changes.tell('notes');
+    await expect.element(text).toHaveValue(kept);
+    return true;
+  });
+  await page.getByRole('button', { name: 'Delete' }).first().click();
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('Notebook Changed')]);
+  expect(sent.filter(({ name }) => name.endsWith('Update'))).toEqual([]);
+});

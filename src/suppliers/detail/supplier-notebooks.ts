@@ -139,6 +139,7 @@ class SupplierNotebook extends define(Container, {
   async #send(action: 'save' | 'delete', text: string) {
     const [ctlNo, notebook, form] = [this.getCtlNo(), this.getNotebook()!, this.getForm()!];
     const tqLoc = this.#branchOfText;
+    const { NOTEBOOK_TEXT: seen } = form.getValue();
     await submit({
       form,
       confirm:
@@ -149,7 +150,8 @@ class SupplierNotebook extends define(Container, {
         // While that was asked, another tab may have led to another branch, whose text stands here by now.
         if (tqLoc !== this.#branchOfText) return { success: false };
         const load = (options: ServiceOptions) => this.#kind.load(ctlNo, tqLoc, options);
-        if (joinTheirs(form, await latestOrGiveUp(load))) return { success: false };
+        const kept = await latestOrGiveUp(load);
+        if (joinTheirs(form, kept, undefined, seen)) return { success: false };
         const notebook_LastUpdTmstmp = notebook.LAST_UPD_TMSTMP;
         return this.#kind[action](ctlNo, { tqLoc, notebook_Text: text, notebook_LastUpdTmstmp });
       },
