@@ -666,6 +666,38 @@ test('a site opens with what has moved there from another site of the device', a
   expect(owners.map((asset) => asset?.SITE_ID)).toEqual([undefined, BOTTLER]);
 });
 
+test('what was changed in an asset goes with it to the site where the company has moved it', async () => {
+  const ann = deviceOfSomebody();
+  const [mill, bottler] = [await open(), await open(BOTTLER)];
+  const [asset, other] = mill.list('assets').rows as [Asset, Asset];
+  const { ASSET_NO, MODEL_NO } = asset;
+  ann.connect('offline');
+  for (const each of [asset, other]) await change(each, { MODEL_NO: 'M7' });
+  const about = { NOTEBOOK_NO: ASSET_NO, NOTEBOOK_TYPE: 'RP', TQ_LOC: 'TX13', NOTEBOOK_TEXT: 'Runs hot' };
+  await QEL.saveSiteEntity(QEL.createRecord(mill, 'notebooks', about), 'create');
+  for (const each of [mill, bottler]) QEL.releaseSite(each);
+  const restore = sendWith(async (url, init) => {
+    const reply = await world.practice.carry(url, init);
+    const isPull = url.includes('TMSiteProfile.SynchronizeSite');
+    if (!isPull || (init.body as URLSearchParams).get('SITE_ID') !== BOTTLER) return reply;
+    const moved = { ASSET_NO, MODEL_NO, ASSET_DESC: 'Moved', DELETED: 'N' };
+    return Response.json({ ...((await reply.json()) as object), assets: [moved] });
+  });
+  ann.restart();
+  world.later();
+  const found = (await open(BOTTLER)).find('assets', ASSET_NO)!;
+  expect([found.ASSET_DESC, found.MODEL_NO]).toEqual(['Moved', 'M7']);
+  restore();
+  const sentBy = async (id: string) => {
+    ann.restart();
+    await QEL.saveAllSiteEntities(id);
+    const { fields } = world.practice.sent.findLast(({ name }) => name.endsWith('PushSynchronizeSite'))!;
+    return (JSON.parse(fields.get('ACTIONS')!) as { type: string }[]).map(({ type }) => type);
+  };
+  expect(await sentBy(BOTTLER)).toEqual(['assets', 'assetHistory', 'notebooks']);
+  expect(await sentBy(MILL)).toEqual(['assets', 'assetHistory']);
+});
+
 test('what the device cannot store or find is told', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

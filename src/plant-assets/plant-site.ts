@@ -46,11 +46,22 @@ class SiteList<R extends PlantRecord> extends Store<R> {
     return this.#source.statementsFor(this.changes);
   }
 
+  get #siteField() {
+    return 'SITE_ID' in this.model.table ? 'SITE_ID' : 'PARENT_SITE_ID';
+  }
+
   /** The rows that this device has of a site. */
   async stored(siteId: string) {
-    const column = 'SITE_ID' in this.model.table ? 'SITE_ID' : 'PARENT_SITE_ID';
-    const { rows } = await this.#source.load({ params: { [column]: siteId }, filters: [], sorters: [] });
+    const params = { [this.#siteField]: siteId };
+    const { rows } = await this.#source.load({ params, filters: [], sorters: [] });
     return rows as R[];
+  }
+
+  /** The other sites of which this device has rows. */
+  async otherSites(siteId: string) {
+    const filters = [{ property: this.#siteField, operator: '!=', value: siteId }];
+    const { rows } = await this.#source.load({ params: {}, filters, sorters: [] });
+    return [...new Set((rows as R[]).map((row) => row.get(this.#siteField) as string))];
   }
 }
 

@@ -10,6 +10,7 @@ import { AssetHistory } from '../records/asset-history';
 import type { PlantRecord } from '../records/fields';
 import type { Change } from './change-log';
 import { dropInactive, isBegunAlike, merge } from './merge';
+import { bringChanges } from './moved';
 import { settle } from './push';
 import { since } from '../../foundation/since';
 
@@ -67,6 +68,7 @@ export async function pull(
   const params = { SITE_ID: site.id, LAST_UPD_TMSTMP: LAST_SYNC && stampOf(beginning(LAST_SYNC, asked)) };
   const { success, data, response } = await siteProfile.syncSiteWithServer(params, options);
   if (!success) return false;
+  await bringChanges(site, data);
   const lost = mergeAll(site, data);
   dropInactive(site);
   // What may stand here twice was left out, and comes again.
