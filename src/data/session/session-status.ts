@@ -41,9 +41,7 @@ export async function askForKept(isExpected: (sessionId: string) => boolean) {
   const outcome = await whileHere(() => askStatus(isExpected, whileRestoring));
   if (outcome.success) return { goesOn: true, sessionId: outcome.data.sessionId };
   const isOpen = !hasEnded(outcome);
-  // Whoever had signed in again, and loaded the page anew before it went on with that, leaves it to no guest.
-  const isUnknown = !isOpen && !!outcome.data?.user?.logged_in && !tabs.changing;
-  if ((isUnknown || (isOpen && !isRecent)) && sessionLink().number === number) leaveSession();
+  if (isOpen && !isRecent && sessionLink().number === number) leaveSession();
   return { goesOn: isOpen && isRecent };
 }
 

@@ -148,19 +148,6 @@ test('a place that cannot be taken back at once keeps the dialog open, and nothi
   expect(practice.names().filter((name) => name === 'Notebook.NotebookUpdate')).toHaveLength(2);
 });
 
-test('whoever loads the page anew instead leaves nobody their session', async () => {
-  await signIn.login('region', password);
-  await signIn.location.changeUserLocation('TX13');
-  await practice.control('expire');
-  void note('given up');
-  await dialogOpens();
-  await practice.control('fail', { operation: 'tqMobileRollup.changeLocation', status: '503' });
-  expect(await signIn.loginAgain(password)).toBe(false);
-  openPage();
-  await signIn.restoreUser();
-  expect([session.user.isGuestUser, practice.hasCookie()]).toEqual([true, false]);
-});
-
 test('a place that is refused after a new sign-in fails what waited for it', async () => {
   await signIn.login('region', password);
   await signIn.location.changeUserLocation('TX13');
