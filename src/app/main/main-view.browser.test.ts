@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { temporary } from '../../device/temporary';
 import { user } from '../../data/session/current';
+import { TqCom } from '../../data/session/tq-com';
 import { Ulda } from '../../data/session/ulda';
 import { Guest } from '../../data/session/user-records';
 import { formsInTrays } from '../../components/fields/forms-in-trays';
 import { Container, create, Panel, register } from '../../foundation/component';
+import { alert, confirm } from '../../foundation/controls';
 import { mount } from '../../foundation/testing/mount';
 import { settle } from '../../foundation/reactive';
 import { request } from '../../data/request/request';
@@ -83,4 +85,17 @@ test('they come also where an answer is long in coming', async () => {
   await vi.advanceTimersByTimeAsync(6000);
   vi.useRealTimers();
   await expect.poll(() => firstScreen.stands).toBe(true);
+});
+
+test('nobody says yes at another account to what they were asked at the one before, but they read what has happened there', async () => {
+  const customer = (customerNum: string) => new TqCom({ userId: 'ANN', branchNum: 'TX13', customerNum });
+  user.setUserData(customer('100'));
+  temporary(() => user.setUserData(new Guest()));
+  mount(TqMain);
+  const told = alert({ title: 'Success' });
+  const answer = confirm({ title: 'Create Count' });
+  user.renewUserData(customer('200'));
+  expect(await answer).toBe(false);
+  document.querySelector<HTMLElement>('.message-box[open] .button')!.click();
+  await told;
 });

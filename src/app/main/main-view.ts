@@ -8,7 +8,7 @@ import {
   leaveTop,
   leaveTrays,
 } from '../../foundation/component';
-import { isAsked, isMasked, pageShown, showAwaited } from '../../foundation/controls';
+import { isAsked, isMasked, pageShown, showAwaited, takeBackChoices } from '../../foundation/controls';
 import { settle } from '../../foundation/reactive';
 import { router, type RouterView } from '../../foundation/router';
 import {
@@ -112,6 +112,11 @@ export class TqMain
     );
     this.listen(document, 'click', (event) => this.#leaveMask(event));
     this.keep(user.on('user_changed', (_user, change) => void this.#userChanged(change)));
+    // Another tab may choose another account.
+    this.followChange(
+      () => signIn.actsFor,
+      (now, before) => void (now && before && takeBackChoices()),
+    );
     // Dots say where something waits.
     this.keep(
       changes.follow(

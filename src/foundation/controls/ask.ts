@@ -41,18 +41,27 @@ const leaveCursor = (event: Event) => event.preventDefault();
 const endBody = (body: unknown) => body instanceof Component && body.end();
 
 let count = 0;
-const open = new Map<() => void, Pick<Question<unknown>, 'isForAnybody'>>();
+const open = new Map<() => void, Question<any>>();
 /** They come once nobody types. */
 const waiting = new Set<Question<any>>();
 
 /** Somebody is asked, above everything else. */
 export const isAsked = () => open.size > 0;
 
-/** Whoever comes next must not answer what somebody else was asked. */
-export function takeBackQuestions() {
-  open.forEach(({ isForAnybody }, takeBack) => !isForAnybody && takeBack());
-  waiting.forEach((each) => !each.isForAnybody && waiting.delete(each));
+function takeBackAll(isMeant: (question: Question<any>) => boolean) {
+  open.forEach((each, takeBack) => isMeant(each) && takeBack());
+  waiting.forEach((each) => isMeant(each) && waiting.delete(each));
 }
+
+/** Whoever comes next must not answer what somebody else was asked. */
+export const takeBackQuestions = () => takeBackAll(({ isForAnybody }) => !isForAnybody);
+
+/**
+ * Nobody says yes at another account to what they were asked at the one before. What they only read stays, and so does
+ * what whoever has asked takes back by themselves.
+ */
+export const takeBackChoices = () =>
+  takeBackAll(({ answers, signal, isForAnybody }) => answers.length > 1 && !signal && !isForAnybody);
 
 /**
  * Asks on top of everything and holds the keyboard until one of the answers is given; null when the person

@@ -1,5 +1,13 @@
 export { getCardIcon } from './brand-icon';
-export { ask, isAsked, takeBackQuestions, type Answer, type MessageText, type Question } from './ask';
+export {
+  ask,
+  isAsked,
+  takeBackChoices,
+  takeBackQuestions,
+  type Answer,
+  type MessageText,
+  type Question,
+} from './ask';
 export { Footer, Toolbar } from './bars';
 export { Button, type ButtonKind } from './button';
 export { hidePage, pageShown } from './hidden-page';
