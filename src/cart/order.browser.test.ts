@@ -215,6 +215,7 @@ test('a tab that has slept while another one ordered, and began the next cart, k
 test('an order of staff ends in every tab; another one there stays', async () => {
   const { order, add } = await started(staff);
   await add('1');
+  const [line] = order.cartItems.allRows;
   for (const [orderCtlNo, left] of [
     ['900002', '900001'],
     ['900001', ''],
@@ -223,6 +224,12 @@ test('an order of staff ends in every tab; another one there stays', async () =>
     window.dispatchEvent(new StorageEvent('storage', { key: 'orderData', oldValue, newValue: null }));
     expect([order.forStaff.orderData.OCN, order.itemCount]).toEqual([left, left ? 1 : 0]);
   }
+  // Whoever was asked about it meanwhile may have placed it there: nothing of it is removed or deleted.
+  const done = () => [...notices.shown, ...server.names()];
+  const before = done();
+  await order.removeFromCart(line!, { askedAt: Date.now() });
+  await order.deleteOrder({ askedAt: Date.now() });
+  expect(done()).toEqual(before);
 });
 
 test('the order of staff who are away stays in its tab when a colleague begins one in another', async () => {

@@ -594,12 +594,18 @@ export class StaffEngine {
     return outcome;
   }
 
+  /** While people were asked about it, another tab may have placed or deleted the order. */
+  get #hasEnded() {
+    return !this.host.orderData.orderCtlNo;
+  }
+
   /** With the time at which people were asked about it. */
   removeFromCart(line: OrderLine, askedAt = Infinity): Promise<Done> {
     const isAlone = () => this.host.cartItems.allRows.length === 1;
     // The order ends with its last line: whoever removes that has read so, unless it has become the last one since.
     const isLast = isAlone() && this.#othersAt <= askedAt;
     return this.#inTurn(async () => {
+      if (this.#hasEnded) return declined;
       if (!this.#isThere(line)) return nothing;
       if (!(await (isLast ? this.#isAsSeen() : this.#catchUp()))) return declined;
       if (!this.#isThere(line)) return nothing;
@@ -1084,7 +1090,7 @@ export class StaffEngine {
   /** With the time at which people were asked about it. */
   deleteOrder(askedAt?: number): Promise<Done> {
     return this.#inTurn(async () => {
-      if (!(await this.#isAsSeen({ askedAt }))) return declined;
+      if (this.#hasEnded || !(await this.#isAsSeen({ askedAt }))) return declined;
       const outcome = await orderService.deleteOrder({
         orderInfo: this.host.orderData.fetchDeleteOrderData(),
       });
