@@ -56,10 +56,11 @@ class Worked extends define(Input, {
   static bindings = { output: { data: (me: Worked) => me.getText() } };
 }
 
+/** What the record came with may stay as it is. */
 const matches =
-  (pattern: RegExp) =>
+  (pattern: RegExp, before: unknown) =>
   (value: unknown): true | string =>
-    pattern.test(String(value)) || 'Must be in the correct format';
+    value === before || pattern.test(String(value)) || 'Must be in the correct format';
 
 /** Neither servers nor people write the zeros of "0.75" or "12.00", for which the pattern or the length may ask. */
 function inFull(value: unknown, { pattern, whileTyped, minLength }: Described) {
@@ -181,7 +182,7 @@ export class DescribedFields extends define(InputGroup, {
       name,
       errorName: label,
       required: isRequired,
-      validators: pattern ? [matches(pattern)] : [],
+      validators: pattern ? [matches(pattern, record.phantom ? null : record.get(name))] : [],
       value: bound(
         () => {
           const value = record.get(name) ?? '';

@@ -3,8 +3,8 @@ import { page, userEvent } from 'vitest/browser';
 import { Container, define, element } from '../../foundation/component';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
-import { record, text } from '../../data/record';
-import { FieldRow, Form, FormFooter, inputsOf, Text } from '.';
+import { number, record, text } from '../../data/record';
+import { Email, FieldRow, Form, FormFooter, inputsOf, NumberField, Text } from '.';
 
 class Place extends record('test_place', { CITY: text(), ZIP: text(), PLUS: text() }) {}
 
@@ -80,6 +80,31 @@ test('another choice empties what belonged to the one before, unless it came wit
   expect(after({ CITY: '' }, { CITY: 'Mill' })).toEqual(['', '']);
   form.setValue(new Place({ CITY: 'Harrow', ZIP: '2' }));
   expect(after({})).toEqual(['2', '']);
+});
+
+test('what was saved elsewhere may stay as it is while something else is changed', () => {
+  class Person extends record('test_person', { MAIL: text(), AGE: number(), NAME: text() }) {}
+  const person = inputsOf(Person);
+  class Details extends define(person.Form, {
+    type: 'test_person_details',
+    eConfig: { numAge: person(NumberField, 'AGE', { label: 'Age', maxValue: 99 }) },
+  }) {}
+  class PersonForm extends define(person.Form, {
+    type: 'test_person_form',
+    eConfig: {
+      txtMail: person(Email, 'MAIL', { label: 'Mail' }),
+      details: element(Details),
+      txtName: person(Text, 'NAME', { label: 'Name', required: true }),
+    },
+  }) {}
+  const given = { MAIL: 'ida@mill.example; bo@mill.example', AGE: 100 };
+  const form = mount(PersonForm, { original: Person.read(given) });
+  expect(form.validate()).toMatchObject({ required: ['Name'], errors: [] });
+  form.getValue().set({ MAIL: 'ida@mill', AGE: 101 });
+  expect(form.validate().errors).toEqual(['This is not a valid e-mail address', 'Enter 99 or less']);
+  // Whatever is made of it is new.
+  for (const settings of [{ original: new Person(given) }, { value: Person.read(given) }])
+    expect(mount(PersonForm, settings).validate().errors).toHaveLength(2);
 });
 
 test('what is missing is named once, and all of it can be locked', () => {

@@ -18,6 +18,7 @@ import type { Field } from './field';
 import { formsInTrays } from './forms-in-trays';
 import type { Input } from './input';
 import { InputGroup } from './input-group';
+import { TypedField } from './typed-field';
 
 /** Fields side by side; `flex` gives one a larger share. */
 export class FieldRow extends define(Container, { type: 'field_row' }) {
@@ -191,10 +192,26 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     if (!this.getValue() && this.getModel()) this.setValue(null);
   }
 
+  /** It changes what the server has, and makes nothing new of it. */
+  protected get isStored(): boolean {
+    const original = this.getOriginal();
+    return original ? !original.phantom : !!formAround(this)?.isStored;
+  }
+
+  /** What was saved elsewhere, such as two e-mail addresses, keeps nobody from saving something else here. */
+  #ownAnswer(input: Input): Validation {
+    const own = input.validate();
+    const isTheirs =
+      input instanceof TypedField && this.isStored && !this.getValue().isModified(input.getName());
+    if (!isTheirs || own.required.length) return own;
+    input.showErrors([]);
+    return validation();
+  }
+
   protected override answers(): Validation[] {
     const problems: readonly Problem[] = this.getValue()?.validate() ?? [];
     return this.inputs.map((input) => {
-      const own = input.validate();
+      const own = this.#ownAnswer(input);
       const name = input.getName();
       const errors = problems.filter(({ field, shownAt = field }) => shownAt === name);
       // Whatever is missing has been named, and the record's words are about this very field.

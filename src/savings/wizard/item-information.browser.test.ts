@@ -185,10 +185,10 @@ test.each([
   expect(value.get('HOUR_COST')).toBe(expected);
 });
 
-test('prices that a saving has can stay, also where their last zeros are missing', () => {
+test('prices that a saving has can stay, also where their last zeros are missing or it has more decimals', () => {
   fakeSession();
   fakeServer(() => ({ rows: [] }));
-  const prices = { CREDIT_AMT_ISSUED: 12.5, OLD_PRICE: '4', NEW_PRICE: 3.25 };
+  const prices = { CREDIT_AMT_ISSUED: 12.5, OLD_PRICE: '4', NEW_PRICE: 3.12345 };
   const pattern = String.raw`[0-9]{1,7}\.[0-9]{2}`;
   const TEMPLATE = Object.keys(prices).map((COLUMN_NAME) => ({
     COLUMN_NAME,
@@ -200,6 +200,8 @@ test('prices that a saving has can stay, also where their last zeros are missing
   const fields = mount(ItemInformation, { value }).getDynamicFields()!;
   expect(fields.validate().errors).toEqual([]);
   expect(value.updateBody()).toMatchObject(prices);
+  value.setAny('NEW_PRICE', 3.123);
+  expect(fields.validate().errors).toHaveLength(1);
 });
 
 test.each([

@@ -189,6 +189,10 @@ export class ItemInformation extends define(item.Form, {
     });
   }
 
+  protected override get isStored() {
+    return this.getValue().isSaved;
+  }
+
   /** Its title stands above the wizard. */
   protected override showLabel() {}
 
