@@ -17,6 +17,8 @@ interface Building<Order, Cart> {
   buildCart(): Cart;
   /** Whose order it is. */
   owner(): string;
+  /** What each page goes on with as it was chosen there, whatever another one chooses. */
+  readonly ownOfPage?: readonly string[];
   /** Where the order lies at the server: brings lines that the browser hasn't kept. */
   fetchLines?(): Promise<unknown>;
 }
@@ -192,13 +194,15 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const mine = dataOf(this.orderData);
     if (!theirs || !isSame(theirs, mine)) return;
     const changed = new Set(differences(mine, this.#known));
-    const names = differences(theirs, this.#known).filter((name) => !changed.has(name) && name !== 'unsent');
+    const { ownOfPage = [] } = this.building;
+    const left = new Set([...changed, ...ownOfPage, 'unsent']);
+    const names = differences(theirs, this.#known).filter((name) => !left.has(name));
     const values = pick(theirs, names);
     // What was typed there and not sent stands over what the server holds.
     const saved = pick((theirs.unsent as Data | null) ?? {}, names);
     this.orderData.setAny({ ...values, ...saved }, { dirty: false });
     this.orderData.setAny(pick(values, Object.keys(saved)));
     // A cart that nobody has checked out yet has nothing of it.
-    this.#known = { ...this.#known, ...theirs, ...pick(dataOf(this.orderData), names) };
+    this.#known = { ...this.#known, ...theirs, ...pick(dataOf(this.orderData), [...names, ...ownOfPage]) };
   }
 }

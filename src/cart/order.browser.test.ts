@@ -195,6 +195,30 @@ test('a tab that only follows the cart leaves the checkout of another as it is, 
   });
 });
 
+test('a delivery on an account of one’s own stays as it was chosen while another tab chooses one', async () => {
+  const first = await started(guest);
+  const second = await started(guest);
+  const deliveryOf = ({ order }: typeof first) => {
+    const { SHIP_COMPLETE, FREIGHT_INFO } = order.forCustomers.orderData;
+    const { FREIGHT_CODE, FREIGHT_ACCOUNT } = FREIGHT_INFO;
+    return [FREIGHT_CODE, FREIGHT_ACCOUNT, SHIP_COMPLETE];
+  };
+  const choose = async ({ order }: typeof first, UPS_ACCOUNT_NO: string) => {
+    order.forCustomers.orderData.FREIGHT_INFO.set({ USE_ACCOUNT: !!UPS_ACCOUNT_NO, UPS_ACCOUNT_NO });
+    order.forCustomers.orderData.SHIP_COMPLETE = !UPS_ACCOUNT_NO;
+    await Promise.resolve();
+  };
+  await choose(first, 'A1B2C3');
+  await hear(second.order, 'orderData');
+  expect(deliveryOf(second)).toEqual(['MF_UPSG_9.98', '', true]);
+  await choose(second, 'ZZ99YY');
+  await choose(second, '');
+  await hear(first.order, 'orderData');
+  expect(deliveryOf(first)).toEqual(['MF_UPSG', 'A1B2C3', false]);
+  // Whoever goes on in a new tab finds what was chosen last.
+  expect(deliveryOf(await started(guest))).toEqual(['MF_UPSG_9.98', '', true]);
+});
+
 test('a tab that has slept while another one ordered, and began the next cart, knows nothing of that order', async () => {
   const second = await started(guest);
   const first = await started(guest);

@@ -67,6 +67,8 @@ export class Order extends base implements OrderFacade {
       owner,
       buildCart: () => new CustomerCart(),
       buildOrderData: (data) => new CheckoutOrder(data),
+      // An account for the freight of one delivery would stand beside another one.
+      ownOfPage: ['FREIGHT_INFO', 'SHIP_COMPLETE'],
     });
     for (const each of [this.forStaff, this.forCustomers]) each.beginAnew();
     if (user.loaded) this.#begin();
