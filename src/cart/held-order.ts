@@ -18,7 +18,7 @@ interface Building<Order, Cart> {
   /** Whose order it is. */
   owner(): string;
   /** What each page goes on with as it was chosen there, whatever another one chooses. */
-  readonly ownOfPage?: readonly string[];
+  ownOfPage?(order: Order): readonly string[];
   /** Where the order lies at the server: brings lines that the browser hasn't kept. */
   fetchLines?(): Promise<unknown>;
 }
@@ -194,7 +194,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const mine = dataOf(this.orderData);
     if (!theirs || !isSame(theirs, mine)) return;
     const changed = new Set(differences(mine, this.#known));
-    const { ownOfPage = [] } = this.building;
+    const ownOfPage = this.building.ownOfPage?.(this.orderData) ?? [];
     const left = new Set([...changed, ...ownOfPage, 'unsent']);
     const names = differences(theirs, this.#known).filter((name) => !left.has(name));
     const values = pick(theirs, names);

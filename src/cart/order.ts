@@ -67,8 +67,13 @@ export class Order extends base implements OrderFacade {
       owner,
       buildCart: () => new CustomerCart(),
       buildOrderData: (data) => new CheckoutOrder(data),
-      // An account for the freight of one delivery would stand beside another one.
-      ownOfPage: ['FREIGHT_INFO', 'SHIP_COMPLETE'],
+      // An account for the freight would stand beside another delivery, and no card where one is to be paid with.
+      ownOfPage: ({ ADDRESSES: areKnown }) => [
+        'FREIGHT_INFO',
+        'SHIP_COMPLETE',
+        // Only while somebody checks out here: a page that never has knows no way to pay.
+        ...(areKnown ? ['USE_TORVEK_ACCOUNT'] : []),
+      ],
     });
     for (const each of [this.forStaff, this.forCustomers]) each.beginAnew();
     if (user.loaded) this.#begin();

@@ -526,6 +526,25 @@ test('whoever has chosen another delivery in another tab, which has no answer ye
   expect(orderData.FREIGHT).toBe(9.98);
 });
 
+test('an order is paid as it was chosen on its page, also where another tab chooses a card', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  const chooseElsewhere = (USE_TORVEK_ACCOUNT: boolean) => {
+    const kept = { ...JSON.parse(localStorage.getItem('orderData') ?? '{}'), USE_TORVEK_ACCOUNT };
+    localStorage.setItem('orderData', JSON.stringify(kept));
+    window.dispatchEvent(new StorageEvent('storage', { key: 'orderData' }));
+  };
+  await isReady(false);
+  const { orderData } = order.forCustomers;
+  await Promise.resolve();
+  chooseElsewhere(false);
+  expect(orderData.USE_TORVEK_ACCOUNT).toBe(true);
+  // Nobody fills it in here any longer.
+  orderData.ADDRESSES = null;
+  chooseElsewhere(false);
+  expect(orderData.USE_TORVEK_ACCOUNT).toBe(false);
+});
+
 test('whoever empties the cart after an order without an answer gets another one of the same', async () => {
   await signedIn(branch);
   const add = () => order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
