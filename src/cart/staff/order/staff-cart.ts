@@ -1,10 +1,13 @@
+import { UNCATALOGUED } from '../../../data/constants';
 import type { Params } from '../../../data/store';
 import { PROCESS_STATUS } from '../../../orders/kinds';
 import { CartItems } from '../../cart-items';
 import { keptOrder } from '../../kept-order';
 import { OrderLine, type Trial } from './order-line';
 
-const keyOf = ({ itemKey, orderLineNo }: OrderLine) => `${itemKey}-${orderLineNo}`;
+/** All that stand in no catalogue have the same item number. */
+const keyOf = ({ itemNo, itemKey, orderLineNo, mfgPartNo }: OrderLine) =>
+  [itemKey, orderLineNo, itemNo === UNCATALOGUED && mfgPartNo].join('-');
 
 /** The lines of the order that staff are building. */
 export class StaffCart extends CartItems<OrderLine> {

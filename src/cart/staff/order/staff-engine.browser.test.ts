@@ -302,6 +302,15 @@ describe('products', () => {
     expect([server.names().length, shown()]).toEqual([1, ['3: 1']]);
   });
 
+  test('that no catalogue has stay where a colleague has removed another one, whose number they have by now', async () => {
+    const unlisted = (mfgPartNo: string) => ({ ...item('99999999', 1, '1'), mfgPartNo });
+    begun(unlisted('Shaft'), item('2', 1));
+    const [shaft] = host.cartItems.allRows;
+    begun(unlisted('Gear'), item('2', 1));
+    await engine.removeFromCart(shaft!);
+    expect([server.names(), shown()]).toEqual([[], ['2: 1', '99999999: 1']]);
+  });
+
   test('are neither gone nor told as added where the answer lacks their order', async () => {
     begun(item('1', 1));
     for (const name of ['UpdateItems', 'AddItems']) answers[shopping(name)] = { success: true };
