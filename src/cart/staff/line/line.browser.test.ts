@@ -493,11 +493,16 @@ test.each([
   },
 );
 
-test('people read that a colleague has removed the line on whose page they are', async () => {
-  mount(PinnedLinePage, { pinnedLine, height: 700 });
+test.each([
+  ['is open', true],
+  ['is still to open', false],
+])('people read that a colleague has removed a line whose page %s', async (_when, isOpen) => {
+  const show = () => mount(PinnedLinePage, { pinnedLine, height: 700 });
+  if (isOpen) show();
   const { displayName } = pinnedLine.lineItem;
   answer = () => ({ ...orderWith(), items: [{ ...line, orderLineNo: '0002' }] });
   await order.refreshOrder();
+  if (!isOpen) show();
   const said = `Line Removed: ${displayName} has been removed from OCN 900001 meanwhile.`;
   await expect.poll(() => notices.shown).toEqual([said]);
 });

@@ -68,7 +68,8 @@ export class PinnedLinePage extends define(Container, {
     this.getDisCustComment()!.on('edited', (_field, text) => this.#describe(text));
     // Files and notes are kept by the number of a line, which another one may have by now.
     whenBack(this, () => order.followOthers());
-    this.followChange(
+    // It may have gone already while its customer was chosen.
+    this.follow(
       () => order.forStaff.cartItems.allRows.includes(line(this)!),
       (isThere) => void (!isThere && this.#leaveWithLine()),
     );
