@@ -14,9 +14,12 @@ export function stayOnABusyDay() {
   onTestFinished(() => void vi.useRealTimers());
 }
 
-/** Calls as from one browser, without the way through the network; objects travel as JSON text. */
-export function visitor(world = new World()) {
-  let session = world.open();
+/**
+ * Calls as from one browser, without the way through the network; objects travel as JSON text. One that comes back may
+ * bring its cookie.
+ */
+export function visitor(world = new World(), cookie?: string) {
+  let session = world.session(cookie) ?? world.open();
 
   async function ask(name: string, given: Readonly<Record<string, unknown>> = {}): Promise<any> {
     const params = Object.fromEntries(
@@ -32,12 +35,18 @@ export function visitor(world = new World()) {
       files: [],
       list: (field) => (params[field] ? [params[field]] : []),
       json: (field) => (params[field] ? JSON.parse(params[field]) : undefined),
-      renewSession: () => (session = call.session = world.open()),
+      renewSession() {
+        world.close(session);
+        return (session = call.session = world.open());
+      },
     };
     return JSON.parse(JSON.stringify(await carryOut(name, operations[name]!, call)));
   }
   return {
     ask,
+    get session() {
+      return session;
+    },
     /** As one of the sample users. */
     signIn: (username: string) => ask('authentication.login', { username, password: SAMPLE_PASSWORD }),
   };
