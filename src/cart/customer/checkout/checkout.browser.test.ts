@@ -898,6 +898,28 @@ test('nothing is ordered for a day that has come since it was chosen', async () 
   expect(await place()).toEqual([false, true]);
 });
 
+test('whoever has added to an order that the server has forgotten reads what it costs before they place it', async () => {
+  await signedIn(branch);
+  const add = () => order.addToCart(Product.read({ itemNo: '1', unitPrice: 2 }), { silent: true });
+  await add();
+  await synchronizeCart();
+  complete = () => {
+    throw new TypeError('No answer');
+  };
+  await placeOrder(false);
+  await add();
+  session.number++;
+  complete = () => ({ success: false, errors: { reason: 'The checkout has not begun.' } });
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('may have been placed before');
+  sent = [];
+  await placeOrder(false);
+  expect([sent.includes('CompleteOrder'), notices.shown.at(-1)]).toEqual([
+    false,
+    expect.stringContaining('The new total is $1,248.48'),
+  ]);
+});
+
 test('whoever had to sign in again goes on, and is warned where an order may have been placed before', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

@@ -194,7 +194,11 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   if (!isSecondTry && isOfEarlierDay()) return renew(isQuote);
   const { OCN } = orderData;
   const isKnown = (await sendCart()).success;
-  if (isSecondTry) return tellForgotten(isQuote, OCN, outcome);
+  if (isSecondTry) {
+    // Nobody has seen yet what it costs with what was added since.
+    if (isKnown && placed !== orderData.SENT_ITEMS) orderData.SENT_ITEMS = '';
+    return tellForgotten(isQuote, OCN, outcome);
+  }
   return isKnown ? placeOrder(isQuote, more, true) : undefined;
 }
 
