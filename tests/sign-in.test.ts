@@ -442,6 +442,7 @@ test('whoever signs in before the page of their link has come finds it afterward
   await page.getByText('Loading...').last().waitFor();
   await tap(page, 'SIGN IN');
   await deliver();
+  await heading(page, 'Sign In');
   await signIn(page, buyer);
   await signedIn(page);
   await page.getByRole('button', { name: 'Product Features' }).waitFor();

@@ -667,13 +667,15 @@ describe('a select', () => {
     const store = new Store({ source: { load }, autoLoad: true });
     const select = mount(Select, { ...fields, store: new ChainedStore({ of: store }) });
     await expect.poll(() => store.isLoading).toBe(true);
+    // On a busy machine the keys of a real keyboard come with pauses, after which another word begins.
+    const press = (keys: string, on: Element) => {
+      for (const key of keys)
+        on.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+    };
     const type = async (keys: string) => {
-      // Another word begins after a pause.
       await new Promise((later) => setTimeout(later, 1050));
       select.focus();
-      // On a busy machine the keys of a real keyboard come with such pauses, too.
-      for (const key of keys)
-        select.control.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+      press(keys, select.control);
       return select.getValue();
     };
     await type('v');
@@ -691,7 +693,9 @@ describe('a select', () => {
     expect(await type('x')).toBe('04 - April');
     expect(await type('USA')).toBe('United States');
     await type('');
-    await userEvent.keyboard('{Enter}oct{Enter}');
+    await userEvent.keyboard('{Enter}');
+    press('oct', document.activeElement!);
+    await userEvent.keyboard('{Enter}');
     expect(select.getValue()).toBe('10 - October');
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
     expect(document.activeElement).toBe(select.control);

@@ -96,10 +96,13 @@ test('colleagues of the same name are told apart before one is invited', async (
 test('whoever presses Enter before the customers come sees which accounts a company has', async () => {
   const account = { CUSTOMER_NAME: 'LARKFIELD PAPER', TQ_LOC: 'TX1' };
   const rows = ['4471820', '4471821'].map((CUSTOMER_NO) => ({ ...account, CUSTOMER_NO }));
-  const { sent } = fakeServer(() => ({ rows }));
+  let come = () => {};
+  const coming = new Promise<void>((resolve) => (come = resolve));
+  const { sent } = fakeServer(async () => (await coming, { rows }));
   const field = mount(Customer);
   await userEvent.fill(box(), 'lark');
   await userEvent.keyboard('{Enter}');
+  come();
   const first = page.getByRole('option', { name: 'TX14471820' });
   await expect.element(first).toHaveAttribute('aria-selected', 'true');
   expect(field.getValue()).toBe(null);
