@@ -181,18 +181,21 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 
   /** Writes down the order as it is now; the cart writes its lines itself. */
   keep() {
-    this.#takeOver();
+    const chosenThere = this.#takeOver();
     this.#known = dataOf(this.orderData);
-    const order = JSON.stringify(this.#known);
+    const order = JSON.stringify({ ...this.#known, ...chosenThere });
     keptOrder.write(this.#owner, { order, home: this.locAfterOrder });
     this.#keepForTab();
   }
 
-  /** What another tab has made of the same order since then holds, but for what was changed here. */
-  #takeOver() {
+  /**
+   * What another tab has made of the same order since then holds, but for what was changed here. Answers what it has
+   * chosen for itself: whoever loads it anew finds that.
+   */
+  #takeOver(): Data {
     const theirs = keptOrder.read(this.#owner);
     const mine = dataOf(this.orderData);
-    if (!theirs || !isSame(theirs, mine)) return;
+    if (!theirs || !isSame(theirs, mine)) return {};
     const changed = new Set(differences(mine, this.#known));
     const ownOfPage = this.building.ownOfPage?.(this.orderData) ?? [];
     const left = new Set([...changed, ...ownOfPage, 'unsent']);
@@ -204,5 +207,9 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     this.orderData.setAny(pick(values, Object.keys(saved)));
     // A cart that nobody has checked out yet has nothing of it.
     this.#known = { ...this.#known, ...theirs, ...pick(dataOf(this.orderData), [...names, ...ownOfPage]) };
+    return pick(
+      theirs,
+      ownOfPage.filter((name) => !changed.has(name)),
+    );
   }
 }

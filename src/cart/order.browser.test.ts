@@ -211,6 +211,10 @@ test('a delivery on an account of one’s own stays as it was chosen while anoth
   await choose(first, 'A1B2C3');
   await hear(second.order, 'orderData');
   expect(deliveryOf(second)).toEqual(['MF_UPSG_9.98', '', true]);
+  // Whoever fills in something else there, and loads the first page anew, finds what they had chosen.
+  second.order.forCustomers.orderData.PO_NUMBER = '7';
+  await Promise.resolve();
+  expect(deliveryOf(await started(guest))).toEqual(['MF_UPSG', 'A1B2C3', false]);
   await choose(second, 'ZZ99YY');
   await choose(second, '');
   await hear(first.order, 'orderData');
