@@ -196,7 +196,8 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const theirs = keptOrder.read(this.#owner);
     const mine = dataOf(this.orderData);
     if (!theirs || !isSame(theirs, mine)) return {};
-    const changed = new Set(differences(mine, this.#known));
+    const known = this.#known;
+    const changed = new Set(differences(mine, known));
     const ownOfPage = this.building.ownOfPage?.(this.orderData) ?? [];
     const left = new Set([...changed, ...ownOfPage, 'unsent']);
     const names = differences(theirs, this.#known).filter((name) => !left.has(name));
@@ -207,9 +208,13 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     this.orderData.setAny(pick(values, Object.keys(saved)));
     // A cart that nobody has checked out yet has nothing of it.
     this.#known = { ...this.#known, ...theirs, ...pick(dataOf(this.orderData), [...names, ...ownOfPage]) };
+    if (!ownOfPage.length) return {};
+    // What is only offered first, and not in force, is no choice.
+    const asRead = (data: Data) => dataOf(this.building.buildOrderData(data));
+    const chosenHere = changed.size ? differences(asRead(mine), asRead(known)) : [];
     return pick(
       theirs,
-      ownOfPage.filter((name) => !changed.has(name)),
+      ownOfPage.filter((name) => !chosenHere.includes(name)),
     );
   }
 }

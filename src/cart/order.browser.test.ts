@@ -213,6 +213,7 @@ test('a delivery on an account of one’s own stays as it was chosen while anoth
   expect(deliveryOf(second)).toEqual(['MF_UPSG_9.98', '', true]);
   // Whoever fills in something else there, and loads the first page anew, finds what they had chosen.
   second.order.forCustomers.orderData.PO_NUMBER = '7';
+  second.order.forCustomers.orderData.FREIGHT_INFO.ACCOUNT_TYPE = 'OTHER';
   await Promise.resolve();
   expect(deliveryOf(await started(guest))).toEqual(['MF_UPSG', 'A1B2C3', false]);
   await choose(second, 'ZZ99YY');
