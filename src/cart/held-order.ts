@@ -200,7 +200,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const changed = new Set(differences(mine, known));
     const ownOfPage = this.building.ownOfPage?.(this.orderData) ?? [];
     const left = new Set([...changed, ...ownOfPage, 'unsent']);
-    const names = differences(theirs, this.#known).filter((name) => !left.has(name));
+    const names = differences(theirs, known).filter((name) => !left.has(name));
     const values = pick(theirs, names);
     // What was typed there and not sent stands over what the server holds.
     const saved = pick((theirs.unsent as Data | null) ?? {}, names);
@@ -211,7 +211,8 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     if (!ownOfPage.length) return {};
     // What is only offered first, and not in force, is no choice.
     const asRead = (data: Data) => dataOf(this.building.buildOrderData(data));
-    const chosenHere = changed.size ? differences(asRead(mine), asRead(known)) : [];
+    const mayBeChosen = ownOfPage.some((name) => changed.has(name));
+    const chosenHere = mayBeChosen ? differences(asRead(mine), asRead(known)) : [];
     return pick(
       theirs,
       ownOfPage.filter((name) => !chosenHere.includes(name)),

@@ -78,3 +78,9 @@ export const cleanPush = <T>(...values: readonly Some<T>[]): NonNullable<T>[] =>
 export const cleanMerge = <T>(...values: readonly Some<T>[]): NonNullable<T>[] => [
   ...new Set(cleanPush(...values)),
 ];
+
+/** Takes the first one that is meant out of a list. */
+export function takeFirst<Item>(items: Item[], isMeant: (item: Item) => boolean): Item | undefined {
+  const at = items.findIndex(isMeant);
+  return at < 0 ? undefined : items.splice(at, 1)[0];
+}

@@ -1,5 +1,6 @@
 import { bodyOf, boolean, date, each, flag, number, record, text, type Members } from '../../../data/record';
 import { Store } from '../../../data/store';
+import { takeFirst } from '../../../foundation/values';
 
 const known: Members<Source> = [
   'requestForQuote',
@@ -80,13 +81,10 @@ export class Sources extends Store<Source> {
    */
   #read(rows: readonly object[], mine: readonly Source[] = []): readonly Source[] {
     const known = [...this.allRows];
-    const take = (isIt: (source: Source) => boolean) => {
-      const at = known.findIndex(isIt);
-      return at < 0 ? null : known.splice(at, 1)[0]!;
-    };
     const all = rows.map((row) => Source.read(row));
     const same = all.map(({ requestTo, ctlNo, locStoreroomNo: storeroom }) =>
-      take(
+      takeFirst(
+        known,
         (each) =>
           each.requestTo === requestTo &&
           each.ctlNo === ctlNo &&
@@ -94,7 +92,7 @@ export class Sources extends Store<Source> {
       ),
     );
     return all.map((newer, at) => {
-      const kept = same[at] ?? take(({ requestTo }) => requestTo === newer.requestTo);
+      const kept = same[at] ?? takeFirst(known, ({ requestTo }) => requestTo === newer.requestTo);
       if (!kept) return newer;
       if (mine.includes(kept)) kept.mergeRow(rows[at]!);
       else {

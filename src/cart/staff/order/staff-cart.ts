@@ -1,5 +1,6 @@
 import { UNCATALOGUED } from '../../../data/constants';
 import type { Params } from '../../../data/store';
+import { takeFirst } from '../../../foundation/values';
 import { PROCESS_STATUS } from '../../../orders/kinds';
 import { CartItems } from '../../cart-items';
 import { keptOrder } from '../../kept-order';
@@ -59,11 +60,8 @@ export class StaffCart extends CartItems<OrderLine> {
   syncOrderItems(items: readonly Params[], removeMissing = true) {
     const left = new Map<string, OrderLine[]>();
     for (const line of this.allRows) left.set(keyOf(line), [...(left.get(keyOf(line)) ?? []), line]);
-    const take = (read: OrderLine, isSame: (line: OrderLine) => boolean) => {
-      const same = left.get(keyOf(read)) ?? [];
-      const at = same.findIndex(isSame);
-      return at < 0 ? undefined : same.splice(at, 1)[0];
-    };
+    const take = (read: OrderLine, isSame: (line: OrderLine) => boolean) =>
+      takeFirst(left.get(keyOf(read)) ?? [], isSame);
     const read = items.map((item) => OrderLine.read(item));
     // What a line ships apart has its number, too, with another suffix: none of it may take the place of another.
     const exact = read.map((each) => take(each, ({ orderLineSuf }) => orderLineSuf === each.orderLineSuf));

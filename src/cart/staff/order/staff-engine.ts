@@ -521,8 +521,8 @@ export class StaffEngine {
     const before = new Set(this.host.cartItems.allRows);
     // Other lines may come and go before anybody looks.
     const isThere = () => {
-      const since = this.host.cartItems.allRows.filter((line) => !before.has(line));
-      return added.every(({ itemNo }) => since.some((line) => line.itemNo === itemNo));
+      const joined = this.host.cartItems.allRows.filter((line) => !before.has(line));
+      return added.every(({ itemNo }) => joined.some((line) => line.itemNo === itemNo));
     };
     const sent = { order: this.host.orderData, added, isThere };
     const outcome = await this.#change((order) =>

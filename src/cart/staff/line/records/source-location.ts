@@ -3,6 +3,7 @@ import { serverSource } from '../../../../data/request/server-source';
 import type { StoreSettings } from '../../../../data/store';
 import { Store } from '../../../../data/store';
 import { sumOf } from '../../../../foundation/number';
+import { takeFirst } from '../../../../foundation/values';
 import * as server from '../../../operations';
 import { Branch } from './branch';
 
@@ -81,12 +82,12 @@ export class SourceLocations extends Store<SourceLocation> {
     const read = rows.map((row) => {
       const newer = SourceLocation.read(row);
       // A branch may have several storerooms.
-      const at = known.findIndex(
+      const kept = takeFirst(
+        known,
         ({ location, locationStoreroomNo }) =>
           location === newer.location && locationStoreroomNo === newer.locationStoreroomNo,
       );
-      if (at < 0) return newer;
-      const kept = known.splice(at, 1)[0]!;
+      if (!kept) return newer;
       kept.takeBack();
       kept.mergeData(newer.getData(), { dirty: false });
       return kept;
