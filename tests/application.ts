@@ -68,6 +68,10 @@ export async function open(size: keyof typeof sizes, hash = '', address = inject
 /** Nobody places an order before they have looked at it: a tap that follows another one at once doesn't. */
 export const lookAtIt = (page: Page) => page.waitForTimeout(750);
 
+/** What asks people before they leave unsaved changes comes after the first page, on a busy machine seconds later. */
+export const untilGuarded = (page: Page) =>
+  page.waitForFunction(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
+
 /** Holds back what the page asks for; answers how to deliver it, which ends when the page has had time to use it. */
 export async function holdBack(page: Page, asked: RegExp) {
   let release = () => {};

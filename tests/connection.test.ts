@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, open, signIn, sleep } from './application';
+import { continueAs, open, signIn, sleep, untilGuarded } from './application';
 
 const connect = (page: Page, network: 'online' | 'offline') =>
   page.evaluate((now) => {
@@ -239,6 +239,7 @@ test('what a moment without a connection has kept away comes by itself', async (
   await page.waitForTimeout(4000);
   await page.evaluate(() => location.assign('#contact/quote'));
   await page.getByRole('textbox', { name: 'Part Number' }).fill('00471182');
+  await untilGuarded(page);
   const question = page.waitForEvent('dialog');
   void page.evaluate(() => location.reload()).catch(() => {});
   await (await question).dismiss();

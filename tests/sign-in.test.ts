@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, holdBack, open, place, sizes, sleep } from './application';
+import { continueAs, holdBack, open, place, sizes, sleep, untilGuarded } from './application';
 
 const buyer = 'buyer@lonestar.example';
 const password = 'Torvek26';
@@ -252,6 +252,7 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await field(page, /^New Password/).fill('Abcdef12');
     await field(page, /^Verify New Password/).fill('Abcdef13');
     // Nobody loses that with the page unasked.
+    await untilGuarded(page);
     const asked = page.waitForEvent('dialog');
     await page.evaluate(() => void setTimeout(() => location.reload()));
     await (await asked).dismiss();

@@ -3,6 +3,7 @@ import { changes, type Subject } from '../data/changes';
 import { record, text } from '../data/record';
 import { Store, type LoadRequest } from '../data/store';
 import { Component, Container, create, define, html } from '../foundation/component';
+import { leave } from '../foundation/testing/leave';
 import { mount } from '../foundation/testing/mount';
 import { List } from './list/list';
 import { renewWhenChanged } from './renew-when-changed';
@@ -177,24 +178,24 @@ test('a page is renewed once when people come back to it, whether they have chan
   for (const subject of ['notes', 'orders'] as const) {
     await expect.poll(() => page.isShown).toBe(true);
     await new Promise((resolve) => setTimeout(resolve, 1100));
-    page.setHidden(true);
+    const back = await leave(page);
     await told(subject);
-    page.setHidden(false);
+    back();
     await told('notes');
   }
   // They are back before the change is told.
   await new Promise((resolve) => setTimeout(resolve, 1100));
-  page.setHidden(true);
+  let back = await leave(page);
   await told('notes');
-  page.setHidden(false);
+  back();
   await told('orders');
   expect(renewed).toEqual(['unasked', 'changed', 'changed']);
   // They have been to the settings, where they have corrected the date.
   const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() - 86_400_000);
   onTestFinished(() => clock.mockRestore());
-  page.setHidden(true);
+  back = await leave(page);
   await told('notes');
-  page.setHidden(false);
+  back();
   await expect.poll(() => renewed.at(-1)).toBe('unasked');
 });
 
