@@ -146,6 +146,7 @@ test('a place that cannot be taken back at once keeps the dialog open, and nothi
   expect(await saved).toMatchObject({ success: true });
   expect(session.user.currentRollup?.id).toBe('TX13');
   expect(practice.names().filter((name) => name === 'Notebook.NotebookUpdate')).toHaveLength(2);
+  expect(signIn.place.isBehind).toBe(false);
 });
 
 test('a place that is refused after a new sign-in fails what waited for it', async () => {

@@ -51,6 +51,8 @@ interface OpenDialog {
   readonly userName: string;
   readonly closing: AbortController;
   readonly expiry: Expiry;
+  /** Whether the server had yet to hear of the person's place before they tried to go on. */
+  isUntold?: boolean;
 }
 
 /** Signs people in and out, and again in place when the server has lost their session. */
@@ -224,7 +226,7 @@ export class SignIn
       if (device.isNative && !network.isOnline() && this.session.user.isUldaUser)
         return this.#goOnOffline({ userName: dialog.userName, password });
       const answer = await this.#authenticate({ userName: dialog.userName, password }, fromTouchId);
-      if (!answer || !(await this.#resume(answer))) return false;
+      if (!answer || !(await this.#resume(answer, dialog))) return false;
       if (fromTouchId) void this.#keepForFinger(answer);
       return true;
     });
@@ -371,7 +373,7 @@ export class SignIn
   }
 
   /** The same person goes on at the same place; only then what waited is sent. */
-  async #resume(accepted: Accepted): Promise<boolean> {
+  async #resume(accepted: Accepted, dialog: OpenDialog): Promise<boolean> {
     const { user } = this.session;
     const next = userFrom(accepted.reply);
     if (!user.isSameAs(next)) {
@@ -381,14 +383,14 @@ export class SignIn
     }
     this.#number++;
     // Whoever loads the page anew before that is taken back, or goes on in another tab, would order for the usual place.
-    const untold = userStorage.readUntold() as string | null;
+    dialog.isUntold ??= userStorage.readUntold() === user.userId;
     userStorage.writeUntold(user.userId);
     const { takeBackPlace } = await prepareSignIn();
     // Until then the server answers the other tabs as for the usual place, at the prices there.
     const taken = await tabs.change(() => takeBackPlace(user, next));
     if (!taken) return false;
     // They may have been about to leave that place when the session was over.
-    userStorage.writeUntold(untold);
+    userStorage.writeUntold(dialog.isUntold ? user.userId : null);
     if (taken.isPlaceLost) requestQueue.clear();
     this.#closeDialog();
     user.renewUserData(taken.user);
