@@ -793,6 +793,19 @@ test('whoever begins to check out reads why something in the cart cannot be orde
   expect(notices.shown.at(-1)).toContain(reason);
 });
 
+test('an order without an answer stays the same one where a gateway turns the next try away', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  sent = [];
+  for (const answer of [new Error('lost'), new Response('Busy', { status: 429 }), { ocn: '900001' }]) {
+    complete = () => answer;
+    await placeOrder(false);
+  }
+  expect(sent).toEqual(['CompleteOrder', 'CompleteOrder', 'CompleteOrder']);
+  expect(notices.shown.at(-1)).toContain('has been submitted');
+});
+
 test('whoever gets no answer before they place their order reads that they can try again', async () => {
   await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

@@ -181,7 +181,8 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   if (sessionLink().person !== person) return;
   if (outcome.success) return finish(isQuote, orderData, cartItems, placed, outcome.data.ocn);
   if (outcome.fate === 'unknown') return tellUnanswered(isQuote, orderData);
-  const isAnswered = !!outcome.response;
+  // A gateway that turns a request away says nothing of the one before.
+  const isAnswered = outcome.response?.status === 200;
   if (isAnswered || !isSecondTry) orderData.UNANSWERED = '';
   // Whoever had to sign in again, and can't go on for that account, hasn't ordered for the usual one.
   if (account !== currentPlace()) return;
