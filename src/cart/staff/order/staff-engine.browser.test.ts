@@ -1026,6 +1026,45 @@ describe('a customer', () => {
     expect([shipToCustNo, carrierAccount]).toEqual(['200', '']);
   });
 
+  test.each([
+    ['looked at', () => engine.followOthers()],
+    [
+      'given to them again, as they had not come',
+      async () => {
+        const known = answers['Customer.Customer'];
+        answers['Customer.Customer'] = new Error('lost');
+        await engine.followOthers();
+        answers['Customer.Customer'] = known!;
+        await engine.setOrderCustomer('TX1', '200');
+      },
+    ],
+  ])(
+    'who has the order after all, though nothing was heard, gets nothing of the former one once it is %s',
+    async (_how, goOn) => {
+      const held = (shipToCustNo: string, more = {}) => ({
+        ...order({ ...item('1', 1), custStockNo: 'A-1' }),
+        ...{ shipToCustNo, carrierAccount: 'X1', shipToOverride: 'Y', ...more },
+      });
+      void engine.syncOrderData(held('100'));
+      await engine.setOrderCustomer('TX1', '100');
+      answers[shopping('UpdateHeaderField')] = answers[shopping('Order')] = new Error('lost');
+      expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+      const read = () => server.names().filter((name) => name === shopping('Order'));
+      await expect.poll(read).toHaveLength(2);
+      answers[shopping('Order')] = held('200');
+      answers['Order.DeleteShipToOverrideSP'] = [held('200', { shipToOverride: 'N' })];
+      const own = held('200', { shipToOverride: 'N', carrierAccount: '' });
+      answers[shopping('UpdateMiniHeaderInfo')] = own;
+      answers[shopping('UpdateItems')] = { ...own, ...order(item('1', 1)) };
+      await goOn();
+      const left = () => {
+        const { shipToCustNo, carrierAccount, shipToOverride } = host.orderData;
+        return [shipToCustNo, carrierAccount, shipToOverride, host.cartItems.allRows[0]!.custStockNo];
+      };
+      await expect.poll(left).toEqual(['200', '', false, '']);
+    },
+  );
+
   test('goes on with an order that is theirs or nobody’s, and another one’s stays', async () => {
     begun();
     const hidden = notices.shown.length;

@@ -213,6 +213,12 @@ export class StaffEngine {
     readonly added: readonly Product[];
     readonly isThere: () => boolean;
   } | null = null;
+  /** The order was given to a customer, and no answer came: what is left to do once it is theirs. */
+  #given: {
+    readonly order: StaffOrder;
+    readonly customerNo: string;
+    readonly leaveFormer: () => Promise<void>;
+  } | null = null;
   /** Was placed, and no answer came. */
   #unanswered: StaffOrder | null = null;
   /** How orders that were left are to be confirmed: the server hears of it only when they are placed. */
@@ -324,6 +330,7 @@ export class StaffEngine {
     const { orderTypeCd: before } = orderData;
     this.#heardAt = Date.now();
     orderData.takeReply(header);
+    if (this.#given?.customerNo !== orderData.namedCustNo) this.#given = null;
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
     if (isPlacedSince(orderData, before)) void this.#offerToClose(orderData, isSubmitted);
@@ -854,6 +861,11 @@ export class StaffEngine {
       return false;
     }
     this.#takeCustomer(order, outcome.data);
+    const given = this.#given;
+    if (given?.order === order && given.customerNo === customerNo) {
+      this.#given = null;
+      void this.#inTurn(given.leaveFormer);
+    }
     return true;
   }
 
@@ -888,18 +900,24 @@ export class StaffEngine {
       this.#lookAfter(answer);
       // Without an answer the order itself says whose it is: nobody may go on with it as the former customer's.
       const outcome = answer.fate === 'unknown' ? await read({ tqLoc, orderCtlNo }, quickly) : answer;
+      const isSame = former === customerNo && formerPlace === tqLoc;
+      const before = former ? { tqLoc: formerPlace, customerNo: former } : null;
+      const leaveFormer = async () => {
+        if (isSame || order !== this.host.orderData) return;
+        if (former) await this.#forgetFormer(order, former);
+        await this.#reword(words, { tqLoc, customerNo }, before);
+      };
+      if (answer.fate === 'unknown') this.#given = { order, customerNo, leaveFormer };
       if (!outcome.success) return answer;
       const held = StaffOrder.read(outcome.data ?? {});
       const isRight = held.namedCustNo === customerNo && held.tqLoc === tqLoc;
       if (!isRight) return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
-      const isSame = former === customerNo && formerPlace === tqLoc;
+      this.#given = null;
       // Typed for the former one, it would keep their carrier, too.
       if (former && !isSame) order.takeBack('carrierAccount');
       await this.syncOrderData(outcome.data);
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
-      if (former && !isSame) await this.#forgetFormer(order, former);
-      const before = former ? { tqLoc: formerPlace, customerNo: former } : null;
-      if (!isSame) await this.#reword(words, { tqLoc, customerNo }, before);
+      await leaveFormer();
       return { ...outcome, success };
     });
   }
