@@ -51,7 +51,7 @@ export class HeaderForm extends define(header.Form, {
       required: (me) => !me.getIsQuote(),
       minDate: today,
       // A quote is sent again as it was, and so is the confirmation of an order that is late.
-      alwaysWithin: (me) => me.getIsPlacing() && !me.getIsQuote() && !order(me).isOrdered,
+      alwaysWithin: (me) => me.becomesOrder,
     },
     txtPoNo: {
       required: (me) => !me.getIsQuote() && !!rules(me)?.customerPoNoRequired,
@@ -73,6 +73,16 @@ export class HeaderForm extends define(header.Form, {
       required: (me) => !me.getIsQuote() && !!me.getSelShipCharges()?.getSelection()?.get('ACCT_REQUIRED'),
     },
   });
+
+  /** A cart or a quote is about to be placed as an order. */
+  get becomesOrder() {
+    return this.getIsPlacing() && !this.getIsQuote() && !order(this).isOrdered;
+  }
+
+  /** Otherwise the numbers with which it was placed may stay: the web store and other systems take longer ones. */
+  protected override get isStored() {
+    return order(this).isPlaced && !this.becomesOrder;
+  }
 
   protected override ready() {
     super.ready();

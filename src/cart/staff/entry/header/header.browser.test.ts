@@ -79,6 +79,21 @@ test('a header asks for what the customer and the charges demand, and a quote fo
   expect(quote.validate().valid).toBe(true);
 });
 
+test('a number with which an order or quote was placed may stay, unless the customer takes no such order', () => {
+  const errorsOf = (orderTypeCd: string, given: object = {}, custPoNo?: string) => {
+    const value = orderFor({ orderEdits }, { orderTypeCd, custPoNo: '4500123', dueDate: '2099-03-06' });
+    if (custPoNo) value.set({ custPoNo });
+    return mount(HeaderForm, { value, ...given }).validate().errors;
+  };
+  const isTooLong = ['Enter at most 6 characters'];
+  expect([errorsOf('O'), errorsOf('Q')]).toEqual([[], []]);
+  expect(errorsOf('O', {}, '4500124')).toEqual(isTooLong);
+  expect(errorsOf('O', { isPlacing: true })).toEqual([]);
+  expect(errorsOf('Q', { isPlacing: true, isQuote: true })).toEqual([]);
+  expect(errorsOf('Q', { isPlacing: true })).toEqual(isTooLong);
+  expect(errorsOf('U', { isPlacing: true, isQuote: true })).toEqual(isTooLong);
+});
+
 test('a due date that has passed keeps an order from being placed, and nothing from being sent again', () => {
   const value = orderFor({}, { dueDate: '2020-03-06' });
   const errorsWhen = (given: object) => mount(HeaderForm, { value, ...given }).validate().errors;
