@@ -666,6 +666,16 @@ test('a site opens with what has moved there from another site of the device', a
   expect(owners.map((asset) => asset?.SITE_ID)).toEqual([undefined, BOTTLER]);
 });
 
+/** The company moves an asset: one site hears that it has come, any other one that it has gone. */
+const moveToBottler = (asset: object) =>
+  sendWith(async (url, init) => {
+    const reply = await world.practice.carry(url, init);
+    if (!url.includes('TMSiteProfile.SynchronizeSite')) return reply;
+    const isThere = (init.body as URLSearchParams).get('SITE_ID') === BOTTLER;
+    const assets = [{ ...asset, DELETED: isThere ? 'N' : 'Y' }];
+    return Response.json({ ...((await reply.json()) as object), assets });
+  });
+
 test('what was changed in an asset goes with it to the site where the company has moved it', async () => {
   const ann = deviceOfSomebody();
   const [mill, bottler] = [await open(), await open(BOTTLER)];
@@ -676,13 +686,7 @@ test('what was changed in an asset goes with it to the site where the company ha
   const about = { NOTEBOOK_NO: ASSET_NO, NOTEBOOK_TYPE: 'RP', TQ_LOC: 'TX13', NOTEBOOK_TEXT: 'Runs hot' };
   await QEL.saveSiteEntity(QEL.createRecord(mill, 'notebooks', about), 'create');
   for (const each of [mill, bottler]) QEL.releaseSite(each);
-  const restore = sendWith(async (url, init) => {
-    const reply = await world.practice.carry(url, init);
-    const isPull = url.includes('TMSiteProfile.SynchronizeSite');
-    if (!isPull || (init.body as URLSearchParams).get('SITE_ID') !== BOTTLER) return reply;
-    const moved = { ASSET_NO, MODEL_NO, ASSET_DESC: 'Moved', DELETED: 'N' };
-    return Response.json({ ...((await reply.json()) as object), assets: [moved] });
-  });
+  const restore = moveToBottler({ ASSET_NO, MODEL_NO, ASSET_DESC: 'Moved' });
   ann.restart();
   world.later();
   const found = (await open(BOTTLER)).find('assets', ASSET_NO)!;
@@ -696,6 +700,30 @@ test('what was changed in an asset goes with it to the site where the company ha
   };
   expect(await sentBy(BOTTLER)).toEqual(['assets', 'assetHistory', 'notebooks']);
   expect(await sentBy(MILL)).toEqual(['assets', 'assetHistory']);
+});
+
+test('a site that is open in another tab lets go of what has moved, and a photo that waits there is sent once', async () => {
+  const ann = deviceOfSomebody();
+  const mill = await open();
+  const owner = mill.list('assets').rows[0]!;
+  const { ASSET_NO } = owner;
+  ann.connect('offline');
+  await change(owner, { MODEL_NO: 'M7' });
+  await QEL.createAttachment({ owner, file: photo() });
+  ann.connect('online');
+  const restore = moveToBottler({ ASSET_NO });
+  const bottler = await open(BOTTLER);
+  world.later();
+  for (const id of [MILL, BOTTLER]) expect(await QEL.saveAllSiteEntities(id)).toEqual({ success: true });
+  restore();
+  expect(world.notices.shown).toEqual([]);
+  const owners = [mill, bottler].map((site) => site.find('assets', ASSET_NO)?.MODEL_NO);
+  expect(owners).toEqual([undefined, 'M7']);
+  ann.restart({ network: 'offline' });
+  const kept = await open(BOTTLER);
+  const photos = kept.below(kept.find('assets', ASSET_NO)!, 'attachments');
+  expect(photos.map(({ USER_FILE }) => USER_FILE)).toEqual(['photo.jpg']);
+  await expect(device.files!.read(photos[0]!.LOCAL_PATH)).resolves.toBeTruthy();
 });
 
 test('what the device cannot store or find is told', async () => {

@@ -42,5 +42,7 @@ export const openSites = {
     }
   },
 
+  ids: () => [...openHere().keys()],
+
   find: (id: string) => openHere().get(id)?.site ?? null,
 };

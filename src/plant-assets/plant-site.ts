@@ -325,6 +325,24 @@ export class PlantSite {
     this.#follow(kindOf(record), '', record.id as string);
   }
 
+  /** Lets go of what is another site's by now: its rows and files on this device are that one's, too. */
+  giveAway(isMoved: (record: PlantRecord) => boolean) {
+    const moved = kindNames.flatMap((name) =>
+      (this.list(name).allRows as readonly PlantRecord[]).filter(isMoved),
+    );
+    this.change(() => {
+      for (const each of moved) {
+        const line = this.#lineOf(each);
+        // Whoever isn't stored yet takes no row along.
+        each.phantom = true;
+        if (line) line.phantom = true;
+        this.setChange(each, null);
+        this.conflicts.remove(this.conflictsOf(each));
+        (this.list(kindOf(each)) as SiteList<any>).remove(each);
+      }
+    });
+  }
+
   /** In a browser everything lives as long as the page. */
   async store() {
     this.#noteState();

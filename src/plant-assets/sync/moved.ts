@@ -1,4 +1,5 @@
 import { kindNames, kindOf, kinds } from '../kinds';
+import { openSites } from '../open-sites';
 import { PlantSite } from '../plant-site';
 import type { PlantRecord } from '../records/fields';
 
@@ -20,11 +21,14 @@ function newsIn(site: PlantSite, reply: Readonly<Record<string, unknown>>) {
  * Once stored, its rows take the place of the former ones.
  */
 export async function bringChanges(site: PlantSite, reply: Readonly<Record<string, unknown>>) {
-  const others = await site.log.otherSites(site.id);
-  const news = others.length ? newsIn(site, reply) : new Set<string>();
+  const others = new Set([...openSites.ids(), ...(await site.log.otherSites(site.id))]);
+  others.delete(site.id);
+  const news = others.size ? newsIn(site, reply) : new Set<string>();
   if (!news.size) return;
   for (const id of others) {
-    const other = new PlantSite(id);
+    // Another tab may show it.
+    const open = openSites.find(id);
+    const other = open?.isLoaded ? open : new PlantSite(id);
     await other.load();
     const isMoved = (record: PlantRecord) => {
       const whole = other.ownerOf(record) ?? record;
@@ -36,6 +40,7 @@ export async function bringChanges(site: PlantSite, reply: Readonly<Record<strin
       site.add(kindOf(own), [own]);
       site.setChange(own, other.changeOf(record));
     }
-    other.end();
+    if (other === open) other.giveAway(isMoved);
+    else other.end();
   }
 }
