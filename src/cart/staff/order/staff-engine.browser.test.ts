@@ -1043,7 +1043,10 @@ describe('a customer', () => {
     async (_how, goOn) => {
       const held = (shipToCustNo: string, more = {}) => ({
         ...order({ ...item('1', 1), custStockNo: 'A-1' }),
-        ...{ shipToCustNo, carrierAccount: 'X1', shipToOverride: 'Y', ...more },
+        shipToCustNo,
+        carrierAccount: 'X1',
+        shipToOverride: 'Y',
+        ...more,
       });
       void engine.syncOrderData(held('100'));
       await engine.setOrderCustomer('TX1', '100');
