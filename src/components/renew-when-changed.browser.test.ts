@@ -195,6 +195,10 @@ test('a page is renewed once when people come back to it, whether they have chan
   onTestFinished(() => clock.mockRestore());
   back = await leave(page);
   await told('notes');
+  // A glance at the page is too short for that.
+  back();
+  back = await leave(page);
+  await told('notes');
   back();
   await expect.poll(() => renewed.at(-1)).toBe('unasked');
 });

@@ -34,7 +34,7 @@ export function renewWhenChanged(
     if (isDue && !component.isEnded) await take();
   };
   // Whoever comes back from a change of their own is there about when that is told.
-  const takeUnasked = () => void (since(isNewSince) > 1000 && take(renewUnasked));
+  const takeUnasked = () => void (component.isStaying && since(isNewSince) > 1000 && take(renewUnasked));
   component.keep(changes.follow(shown, () => take()));
   component.onSeen((isNew) => {
     if (isDue) void take();
