@@ -197,6 +197,7 @@ test('a page is renewed once when people come back to it, whether they have chan
   await told('notes');
   // A glance at the page is too short for that.
   back();
+  for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
   back = await leave(page);
   await told('notes');
   back();
