@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Action } from '../../../components/actions';
 import { sayInPlace } from '../../../components/in-place';
+import { pages, setPages } from '../../../components/pages';
 import { temporary } from '../../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { requestQueue } from '../../../data/request/request-queue';
@@ -17,6 +18,7 @@ import { cartActions } from '../entry/cart-actions';
 import { VasItemPage } from '../entry/services/vas-item-page';
 import { VasList } from '../entry/services/vas-list';
 import { VasItem } from '../order/vas-items';
+import { pinLine } from './pin-line';
 import { PinnedLine } from './pinned-line';
 import { PinnedLinePage } from './pinned-line-page';
 import { SourceLocationList } from './sourcing/source-location-list';
@@ -496,15 +498,20 @@ test.each([
 test.each([
   ['is open', true],
   ['is still to open', false],
-])('people read that a colleague has removed a line whose page %s', async (_when, isOpen) => {
-  const show = () => mount(PinnedLinePage, { pinnedLine, height: 700 });
-  if (isOpen) show();
-  const { displayName } = pinnedLine.lineItem;
+])('people read once that a colleague has removed a line whose page %s', async (_when, isOpen) => {
+  const opened: unknown[] = [];
+  setPages({ ...pages, addItemToTab: async (coming) => void opened.push(await coming) });
+  const { lineItem } = pinnedLine;
+  if (isOpen) mount(PinnedLinePage, { pinnedLine, height: 700 });
   answer = () => ({ ...orderWith(), items: [{ ...line, orderLineNo: '0002' }] });
   await order.refreshOrder();
-  if (!isOpen) show();
-  const said = `Line Removed: ${displayName} has been removed from OCN 900001 meanwhile.`;
-  await expect.poll(() => notices.shown).toEqual([said]);
+  if (!isOpen) await pinLine(lineItem);
+  await order.refreshOrder();
+  settle();
+  expect(notices.shown).toEqual([
+    `Line Removed: ${lineItem.displayName} has been removed from OCN 900001 meanwhile.`,
+  ]);
+  expect(opened).toEqual(isOpen ? [] : [null]);
 });
 
 test.each([

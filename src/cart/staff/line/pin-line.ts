@@ -4,11 +4,17 @@ import { order } from '../../current';
 import type { OrderLine } from '../order/order-line';
 
 async function pageOf(lineItem: OrderLine) {
-  const [{ PinnedLine }, { PinnedLinePage }] = await Promise.all([
+  const [{ PinnedLine }, { PinnedLinePage, tellRemoved }] = await Promise.all([
     import('./pinned-line'),
     import('./pinned-line-page'),
   ]);
-  const pinnedLine = new PinnedLine(lineItem, order.forStaff.orderData);
+  const { cartItems, orderData } = order.forStaff;
+  // It may have gone while its customer was chosen.
+  if (!cartItems.allRows.includes(lineItem)) {
+    tellRemoved(lineItem);
+    return null;
+  }
+  const pinnedLine = new PinnedLine(lineItem, orderData);
   const page = create(PinnedLinePage, { pinnedLine });
   page.keep(pinnedLine);
   return page;

@@ -27,6 +27,13 @@ class Pricing extends define(Display, { type: 'om_display_pricing' }) {
   }
 }
 
+/** Nobody may go on with a line that a colleague has removed. */
+export function tellRemoved({ displayName }: OrderLine) {
+  const { orderCtlNo } = order.forStaff.orderData;
+  const message = `${displayName} has been removed from OCN ${orderCtlNo} meanwhile.`;
+  void notice.alert({ title: 'Line Removed', message });
+}
+
 const line = (me: PinnedLinePage) => me.getPinnedLine()?.lineItem;
 
 /** One line of an order, and what staff can do with it. */
@@ -68,20 +75,17 @@ export class PinnedLinePage extends define(Container, {
     this.getDisCustComment()!.on('edited', (_field, text) => this.#describe(text));
     // Files and notes are kept by the number of a line, which another one may have by now.
     whenBack(this, () => order.followOthers());
-    // It may have gone already while its customer was chosen.
-    this.follow(
+    this.followChange(
       () => order.forStaff.cartItems.allRows.includes(line(this)!),
       (isThere) => void (!isThere && this.#leaveWithLine()),
     );
   }
 
-  /** Nobody may go on with a line that a colleague has removed. */
   #leaveWithLine() {
     const { lineItem, orderData } = this.getPinnedLine()!;
     // The pages of an order that has ended go with it.
     if (orderData !== order.forStaff.orderData) return;
-    const message = `${lineItem.displayName} has been removed from OCN ${orderData.orderCtlNo} meanwhile.`;
-    void notice.alert({ title: 'Line Removed', message });
+    tellRemoved(lineItem);
     void this.up(Navigator)?.resetToFirst({ destroy: true });
   }
 
