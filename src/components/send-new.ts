@@ -2,10 +2,11 @@ import { ERROR_ABORTED } from '../data/request/error-codes';
 import { unanswered } from '../data/request/failure-message';
 import { notice } from '../data/request/notice';
 import type { Operation } from '../data/request/operation';
-import type { Outcome, Success } from '../data/request/outcome';
+import type { Failure, Outcome, Success } from '../data/request/outcome';
 import { failure } from '../data/request/read-reply';
 import type { Asked } from '../data/request/request';
 import type { NewOptions } from '../data/request/service';
+import { sessionLink } from '../data/request/session-link';
 import { uncovered } from '../data/request/view-mask';
 import { temporary } from '../device/temporary';
 
@@ -80,6 +81,7 @@ export async function sendNew<Reply>(
     for (let sent = before(); sent; sent = before()) unheard.delete(sent);
   };
   const begun = Date.now();
+  const { person } = sessionLink();
   const outcome = await send({ showTimeoutPopup: false, instead });
   // Who has answered is done, even where it went wrong; a gateway only says that it waits no longer.
   const { status = 0 } = outcome.response ?? {};
@@ -89,6 +91,8 @@ export async function sendNew<Reply>(
   if (outcome.fate !== 'unknown') return outcome;
   const found = await find();
   if (found) return arrived(outcome, found);
+  // That may have waited until its person signs in again, who has left instead.
+  if (person !== null && sessionLink().person !== person) return { ...outcome, fate: 'left' } as Failure;
   forget();
   unheard.add({ key, operation, draft, find, open });
   temporary(() => unheard.clear());

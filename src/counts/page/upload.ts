@@ -4,6 +4,7 @@ import { areEqual } from '../../foundation/values';
 import { recallSent, sendNew } from '../../components/send-new';
 import { changes } from '../../data/changes';
 import { notice } from '../../data/request/notice';
+import { mayHaveArrived } from '../../data/request/outcome';
 import { failureMessage } from '../../data/request/service';
 import { showFailure } from '../../data/request/show-failure';
 import { holdMask, uncovered } from '../../data/request/view-mask';
@@ -163,10 +164,8 @@ async function sendCount(group: Group): Promise<boolean> {
       showTimeoutPopup: false,
     });
     if (!outcome.success) {
-      if (outcome.fate === 'unknown') {
-        void notice.alert(unanswered);
-        return false;
-      }
+      if (outcome.fate === 'unknown') void notice.alert(unanswered);
+      if (mayHaveArrived(outcome)) return false;
       await note(group, { LOCAL_SENT: null });
       const hasArrived = await lookAgain(group);
       // Some lines are there by now, have changed there or stand under other numbers: nothing keeps the rest.
@@ -188,15 +187,15 @@ async function sendMail(group: Group): Promise<boolean> {
   // The application may be ended before the answer comes.
   await note(group, { LOCAL_UPLOADED: { mail: noted, isMailSent: true } });
   const { emailTo, emailBody, closeCountGroup } = group.fetchEmailData();
-  const { success, fate } = await sendNew('email', group, (options) =>
+  const outcome = await sendNew('email', group, (options) =>
     torvekMobileInventory.countEmailPassthrough(
       { ...noted, emailTo, emailBody, closeCountGroup },
       { ...options, mask: false, showMissingErrorPopup: true },
     ),
   );
-  const left = { mail: noted, isMailSent: isMailSent || fate === 'unknown' };
-  await note(group, { LOCAL_UPLOADED: success ? { mail: null } : left });
-  return success;
+  const left = { mail: noted, isMailSent: isMailSent || mayHaveArrived(outcome) };
+  await note(group, { LOCAL_UPLOADED: outcome.success ? { mail: null } : left });
+  return outcome.success;
 }
 
 /** The group goes on with what the server made of it, or leaves the device. */

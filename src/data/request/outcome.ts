@@ -10,9 +10,10 @@ export interface ServerErrors {
 
 /**
  * What has become of a failed request at the server: it has said no; it has not taken the request up, or was never
- * asked; or nobody knows, and what was sent may have arrived.
+ * asked; or nobody knows, and what was sent may have arrived. It is `left` where the same is so, and whoever sent it has
+ * gone: nobody is told, and nothing is looked for in the name of whoever comes next.
  */
-export type Fate = 'refused' | 'unsent' | 'unknown';
+export type Fate = 'refused' | 'unsent' | 'unknown' | 'left';
 
 export interface Success<Reply = AnyReply> {
   readonly success: true;
@@ -40,3 +41,6 @@ export interface Failure {
 
 /** How a request ended. Its promise is always kept: who asked looks at `success`. */
 export type Outcome<Reply = AnyReply> = Success<Reply> | Failure;
+
+/** For what the device keeps, also when its person leaves. */
+export const mayHaveArrived = ({ fate }: Pick<Outcome, 'fate'>) => fate === 'unknown' || fate === 'left';

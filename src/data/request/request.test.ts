@@ -129,8 +129,8 @@ test.each<[string, () => void]>([
 test.each([
   [lost, 'unsent'],
   // Only the device that still holds it would send it once more.
-  [{ success: true }, 'unknown'],
-  [new Error('given up'), 'unknown'],
+  [{ success: true }, 'left'],
+  [new Error('given up'), 'left'],
 ])('what somebody sent who has left is not sent again for whoever came after: %o', async (answered, fate) => {
   let reply!: (reply: unknown) => void;
   answer = () => new Promise((resolve) => (reply = resolve));

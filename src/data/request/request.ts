@@ -151,7 +151,9 @@ async function carry(asked: Asked): Promise<Outcome> {
       (code === ERROR_BAD_SESSION || (code === ERROR_BAD_CSRF && (await hasLostSession())));
     // What was asked for somebody isn't shown to whoever follows them, and may have been done all the same.
     if (person !== null && sessionLink().person !== person)
-      return failure(asked, ERROR_BAD_SESSION, { fate: outcome.success ? 'unknown' : outcome.fate });
+      return failure(asked, ERROR_BAD_SESSION, {
+        fate: outcome.success || outcome.fate === 'unknown' ? 'left' : outcome.fate,
+      });
     if (isGivenUp(asked, outcome)) {
       await sessionLink().changing;
       if (sessionLink().person === null) continue;

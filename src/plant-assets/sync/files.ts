@@ -4,7 +4,7 @@ import {
   ERROR_NO_CONNECTION,
 } from '../../data/request/error-codes';
 import { notice } from '../../data/request/notice';
-import type { Failure } from '../../data/request/outcome';
+import { type Failure, mayHaveArrived } from '../../data/request/outcome';
 import { request } from '../../data/request/request';
 import { quiet } from '../../data/session/silent';
 import { device } from '../../device/device';
@@ -137,7 +137,7 @@ export async function sendFile(
     return hasArrived ? 'sent' : 'refused';
   }
   if (isNameTaken) site.setChange(attachment, { ...change, sent: [] });
-  else if (outcome.fate !== 'unknown') site.setChange(attachment, change);
+  else if (!mayHaveArrived(outcome)) site.setChange(attachment, change);
   if (isNameTaken && refused.length < MOST_NAMES) {
     const names = [...refused, attachment.USER_FILE];
     attachment.set({ USER_FILE: freeName(site, attachment, names) });

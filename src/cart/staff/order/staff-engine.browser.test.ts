@@ -124,6 +124,34 @@ describe('products', () => {
     expect(server.sent.map(({ name }) => name)).not.toContain(shopping('UpdateHeaderField'));
   });
 
+  describe.each([
+    ['before the answer', false],
+    ['while it was looked for', true],
+  ])('are nothing to whoever comes after somebody who has left %s', (_when, isLost) => {
+    test.each([
+      ['gave the order to a customer', 'UpdateHeaderField', () => engine.setOrderCustomer('TX1', '100')],
+      ['placed it', 'SaveAsOrder', () => engine.submitOrder(false)],
+      ['added to it', 'AddItems', () => engine.addToCart([product('3')])],
+      ['raised a quantity', 'UpdateItems', () => engine.addToCart([product('1')])],
+    ])('and %s', async (_what, name, act) => {
+      begun(item('1', 1));
+      const theirs = { ...order(item('1', 1)), orderTypeCd: 'O', shipToCustNo: '100' };
+      const leave = () => {
+        session.setUserFacade({ sessionId: 'T', user: { accessControl: { USERID: 'BOB' } } });
+        link.person = 2;
+        // What they read before was theirs.
+        notices.shown.length = 0;
+        host.beginAnew();
+        void engine.syncOrderData({ ...order(item('2', 1)), orderCtlNo: '9000002' });
+        return theirs;
+      };
+      answers[shopping(name)] = isLost ? new Error('lost') : leave;
+      answers[shopping('Order')] = isLost ? leave : theirs;
+      await act();
+      expect([host.orderData.orderCtlNo, shown(), notices.shown]).toEqual(['9000002', ['2: 1'], []]);
+    });
+  });
+
   test('raise the quantity of their line, except made-to-order ones, what has left the house and what comes back', async () => {
     begun(item('1', 1.1), { ...item('9', 1), groupSerial: 'Z01' });
     answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 3.3));

@@ -524,6 +524,11 @@ export class StaffEngine {
     });
   }
 
+  /** Unless the order is closed by now, also as its person has left. */
+  #tellUnheard() {
+    if (this.#unheard?.order === this.host.orderData) void notice.alert(unheard);
+  }
+
   async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
     const before = new Set(this.host.cartItems.allRows);
     // Other lines may come and go before anybody looks.
@@ -542,7 +547,7 @@ export class StaffEngine {
     const isAdded = outcome.success || (await this.#hasArrived(quickly));
     if (!isAdded) {
       raised.forEach((line) => line.reject());
-      if (this.#unheard) void notice.alert(unheard);
+      this.#tellUnheard();
       return outcome;
     }
     track('Add Items', added);
@@ -557,7 +562,7 @@ export class StaffEngine {
     const outcome = await this.#updateItems([...wanted.keys()], {}, { showTimeoutPopup: false });
     this.#unheard = outcome.fate === 'unknown' ? sent : null;
     if (outcome.success || (await this.#hasArrived(quickly))) return { success: true };
-    if (this.#unheard) void notice.alert(unheard);
+    this.#tellUnheard();
     return outcome;
   }
 
