@@ -102,9 +102,11 @@ export class OtherTabs {
 
   /** Whose session the other tabs say it is, unless the server knows better. */
   async sharedUser(): Promise<UserRecord | null> {
-    const shared = tabs.user;
+    const { mark, user: shared } = tabs;
     if (!shared) return null;
     const { goesOn, sessionId } = await askForKept(tabs.isSession);
+    // Another tab has chosen another account or location meanwhile.
+    if (tabs.mark !== mark) return this.sharedUser();
     if (sessionId) shared.sessionId = sessionId;
     return goesOn ? shared : null;
   }

@@ -64,7 +64,7 @@ export class PlaceChange {
     // Another tab may be telling it of a newer one.
     await tabs.changing;
     if (!this.#isUntold) return true;
-    const fate = (await this.tell())?.fate ?? 'done';
+    const fate = (await tabs.change(() => this.tell()))?.fate ?? 'done';
     if (fate === 'done' || fate === 'refused') userStorage.writeUntold(null);
     return fate !== 'unknown';
   }

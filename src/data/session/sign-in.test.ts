@@ -539,6 +539,48 @@ test('a tab that is opened while another one changes the location tells the serv
   expect([await told, practice.names()]).toEqual([true, ['tqMobileLog.checkStatus']]);
 });
 
+test('the other tabs wait while the server is told again: one that told it, too, might do so after the next change', async () => {
+  await signIn.login('manager', password);
+  userStorage.writeUntold(session.user.userId);
+  localStorage.removeItem('sessionChange');
+  let isNoted = false;
+  sendWith((url, init) => {
+    isNoted = localStorage.getItem('sessionChange') !== null;
+    return practice.carry(url, init);
+  });
+  expect([await signIn.place.tellMissed(), isNoted]).toEqual([true, true]);
+});
+
+/** Another tab has changed the location or account. */
+function chooseElsewhere(from: string, to: string) {
+  for (const key of ['session', 'sessionUser']) {
+    const kept = localStorage.getItem(key)!.replace(new RegExp(`${from}$`), to);
+    localStorage.setItem(key, kept.replace(/("(currentRollup|customerNum)":")\w+/g, `$1${to}`));
+  }
+}
+
+test.each([
+  ['region', 'loaded anew', 'RG13', 'TX13'],
+  ['plants@lonestar.example', 'opened', '10000100', '10000300'],
+])('a tab of %s goes on with what another one chose while it was %s', async (name, how, before, next) => {
+  await signIn.login(name, password);
+  if (how === 'opened') sessionStorage.clear();
+  let isChosen = false;
+  sendWith(async (url, init) => {
+    const reply = await practice.carry(url, init);
+    if (!isChosen) chooseElsewhere(before, next);
+    isChosen = true;
+    return reply;
+  });
+  openPage();
+  await signIn.restoreUser();
+  const { currentRollup, customerNo } = session.user;
+  expect([currentRollup?.id ?? customerNo, localStorage.getItem('session')]).toEqual([
+    next,
+    expect.stringMatching(new RegExp(`${next}$`)),
+  ]);
+});
+
 test('what was sent is answered also when another tab changes the location meanwhile', async () => {
   await signIn.login('region', password);
   let deliver: (() => void) | null = null;
@@ -553,14 +595,7 @@ test('what was sent is answered also when another tab changes the location meanw
   });
   const saved = note('a long one');
   await expect.poll(() => deliver).not.toBeNull();
-  for (const key of ['session', 'sessionUser'])
-    localStorage.setItem(
-      key,
-      localStorage
-        .getItem(key)!
-        .replace(/ RG13$/, ' TX13')
-        .replace('"currentRollup":"RG13"', '"currentRollup":"TX13"'),
-    );
+  chooseElsewhere('RG13', 'TX13');
   signIn.otherTabs.follow();
   await expect.poll(() => session.user.currentRollup?.id).toBe('TX13');
   deliver!();

@@ -502,13 +502,16 @@ export class SignIn
   }
 
   /** After a reload of the page: whoever was signed in goes on, unless somebody has signed in meanwhile. */
-  async restoreUser() {
+  async restoreUser(): Promise<void> {
     const { session } = this;
     const number = this.#number;
+    const { mark } = tabs;
     const stored = storedUser();
     const user =
       (!tabs.knows(stored) && (await this.otherTabs.sharedUser())) || (await this.#checked(stored));
     if (this.#number !== number) return;
+    // Another tab has chosen another place meanwhile: what this one tells would take that back.
+    if (tabs.mark !== mark) return this.restoreUser();
     if (!user) userStorage.clear();
     session.user.setUserData(user ?? new Guest());
     void this.place.tellMissed();
