@@ -661,10 +661,13 @@ test.each(['sales', 'plants@lonestar.example'])(
     await signIn.restoreUser();
     expect(session.user.userId).toBe(userId);
     sessionStorage.clear();
+    const known = localStorage.getItem('session');
     answerOnce('checkStatus', () => new Response(''));
     openPage();
     await signIn.restoreUser();
-    expect(session.user.userId).toBe(userId);
+    // Other tabs would take another session for the end of theirs.
+    expect([session.user.userId, localStorage.getItem('session')]).toEqual([userId, known]);
+    expect(await signIn.checkStatus()).toMatchObject({ success: true });
   },
 );
 

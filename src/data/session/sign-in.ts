@@ -483,7 +483,11 @@ export class SignIn
 
   /** Succeeds only while the server knows the session: the given one, or whichever is current by then. */
   checkStatus(options: RequestOptions = {}, sessionId?: string | null) {
-    return askStatus((known) => known === (sessionId ?? this.session.sessionId), options);
+    const isExpected = (known: string) => {
+      const expected = sessionId ?? this.session.sessionId;
+      return expected ? known === expected : tabs.isSession(known);
+    };
+    return askStatus(isExpected, options);
   }
 
   /** The person stays: tells the server, which counts idle time too. */

@@ -51,10 +51,12 @@ export function placeOf(user: UserRecord | null) {
 }
 
 /** Null for a guest. */
-const markOf = (user: UserRecord | null) =>
+const markOf = (user: UserRecord | null, session = digest(user?.sessionId ?? '')) =>
   user instanceof Ulda || user instanceof TqCom
-    ? [digest(user.sessionId ?? ''), user.type, user.userId, placeOf(user)].join(' ')
+    ? [session, user.type, user.userId, placeOf(user)].join(' ')
     : null;
+
+const markedSession = () => read(keys.mark)?.split(' ')[0];
 
 /** But for the session's id, which is the server's to tell. */
 const writeUser = (user: UserRecord | '' | null) =>
@@ -87,7 +89,8 @@ export const tabs = {
 
   /** The session is this person's from now on. */
   tell(user: UserRecord | null) {
-    const mark = markOf(user);
+    // Whoever goes on without the server's answer has no id: theirs is still the session that the other tabs know.
+    const mark = markOf(user, user?.sessionId ? undefined : markedSession());
     // A full storage may tell that there is somebody, and not who: a tab that begins as a guest's then ends no session.
     const isUnreadable = !mark && tabs.hasNews && !tabs.user;
     if (mark !== tabs.mark && !isUnreadable) {
@@ -110,7 +113,7 @@ export const tabs = {
     }
   },
 
-  isSession: (sessionId: string | null) => tabs.mark?.split(' ')[0] === digest(sessionId ?? ''),
+  isSession: (sessionId: string | null) => markedSession() === digest(sessionId ?? ''),
 
   /** Holds back the requests of the other tabs, which would meet a session that isn't theirs or not there yet. */
   async change<T>(step: () => Promise<T>): Promise<T> {
