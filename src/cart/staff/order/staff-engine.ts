@@ -393,6 +393,19 @@ export class StaffEngine {
     return isOpen && !isPlacedSince(orderData, orderTypeCd);
   }
 
+  /**
+   * To be called once the order is as the server has it, with whose it was before. A price, PO number or account that was
+   * typed for one customer isn't another one's unasked: whoever means it saves once more.
+   */
+  async #isStillFor(customerNo: string): Promise<boolean> {
+    const { orderData } = this.host;
+    if (orderData.namedCustNo === customerNo) return true;
+    await this.#knowsCustomer(orderData);
+    const message = `OCN ${orderData.OCN} is for ${orderData.customerAccount} by now. Please look through what you have typed, and save it again.`;
+    void notice.alert({ title: 'Order Changed', message });
+    return false;
+  }
+
   /** What people see of the order before they place or delete it. */
   get #agreed() {
     const { orderData, cartItems } = this.host;
@@ -635,17 +648,19 @@ export class StaffEngine {
   updateMultipleItemFields(line: OrderLine, work: () => Partial<Amounts & Pick<OrderLine, 'reprice'>>) {
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
+      const { namedCustNo: before } = this.host.orderData;
       if (!(await this.#catchUp()) || !this.#isThere(line)) return declined;
+      if (!(await this.#isStillFor(before))) return declined;
       const changes = work();
       const { orderTypeCd } = this.host.orderData;
-      const { before = amountsOf(line) } = line.trial ?? {};
+      const { before: former = amountsOf(line) } = line.trial ?? {};
       const outcome = await this.#updateFields(line, changes);
-      const isPurchased = !!changes.updatePOCost || before.updatePOCost;
+      const isPurchased = !!changes.updatePOCost || former.updatePOCost;
       // Without an answer the server may have them.
       if (outcome.success || outcome.fate === 'unknown')
         this.host.cartItems.setTrial(line, {
           page: namedPage(),
-          before: { ...before, updatePOCost: isPurchased },
+          before: { ...former, updatePOCost: isPurchased },
           tried: { ...amountsOf(line), ...(!outcome.success && changes) },
           isUnheard: !outcome.success && !!changes.reprice,
           orderTypeCd: line.trial?.orderTypeCd ?? orderTypeCd,
@@ -786,22 +801,14 @@ export class StaffEngine {
 
   // The header.
 
-  /**
-   * Sends what was typed into it. Quietly, also what the server objects to is no failure. A PO number or an account that
-   * was typed for one customer isn't another one's unasked: whoever means it saves once more.
-   */
+  /** Sends what was typed into it. Quietly, also what the server objects to is no failure. */
   updateOrderHeader({ silent = false }: Quietly = {}): Promise<Done> {
     return this.#inTurn(async () => {
       const { orderData } = this.host;
       if (!orderData.dirty) return nothing;
       const { namedCustNo: before } = orderData;
       if (!(await this.#catchUp())) return declined;
-      if (orderData.namedCustNo !== before) {
-        await this.#knowsCustomer(orderData);
-        const message = `OCN ${orderData.OCN} is for ${orderData.customerAccount} by now. Please look through what you have typed, and save it again.`;
-        void notice.alert({ title: 'Order Changed', message });
-        return declined;
-      }
+      if (!(await this.#isStillFor(before))) return declined;
       const outcome = await this.#sendHeader(orderData);
       if (!outcome.success || !orderData.hasFatalHeaderErrors || silent) return outcome;
       return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
