@@ -5,6 +5,7 @@ import { goToCreate } from '../../../savings/links';
 import { ItemList } from '../../../savings/lists/item-lists';
 import type { Item } from '../../../savings/records/item';
 import { Items } from '../../../savings/records/items';
+import { order } from '../../current';
 import type { OrderList } from '../order/order-lists';
 
 /** Cost savings of an order or of one of its lines, never those of a whole location. */
@@ -27,7 +28,7 @@ export const savingsOfOrder: OrderList<Item> = {
 /** Shows them, and leads to a new one for the same customer. */
 export class OrderSavingsList extends define(ItemList, {
   type: 'om_list_int_cost_savings_items',
-  settings: { store: OrderSavings, customerName: '' },
+  settings: { store: OrderSavings },
   eConfig: {
     pullRefresh: true,
     actionPanel: null,
@@ -42,9 +43,14 @@ export class OrderSavingsList extends define(ItemList, {
     return [];
   }
 
-  #create() {
-    const { tqLoc = '', customerNo = '', orderCtlNo = '', orderLineNo = '0' } = this.getSubject();
-    const place = { customerNo, tqLoc, orderCtlNo, orderLineNo, customerName: this.getCustomerName() };
-    return goToCreate(place, { force: true });
+  /** For whom the order is by now: a colleague may have given it to another customer since. */
+  async #create() {
+    if (!(await order.refreshOrder()).success || this.isEnded) return;
+    const { orderLineNo = '0' } = this.getSubject();
+    const { orderData, cartItems } = order.forStaff;
+    // They may have removed the line, too, of which its page tells.
+    if (orderLineNo !== '0' && !cartItems.allRows.some((line) => line.orderLineNo === orderLineNo)) return;
+    const { tqLoc, shipToCustNo: customerNo, customerName, orderCtlNo } = orderData;
+    await goToCreate({ customerNo, tqLoc, orderCtlNo, orderLineNo, customerName }, { force: true });
   }
 }

@@ -74,11 +74,10 @@ export const lineTools: readonly Tool<PinnedLine>[] = [
     text: 'Cost Savings',
     mark: ({ costSavingsItems }) => costSavingsItems.count,
     page(pinnedLine) {
-      const { orderCtlNo, tqLoc, shipToCustNo: customerNo, customerName } = pinnedLine.orderData;
+      const { orderCtlNo, tqLoc, shipToCustNo: customerNo } = pinnedLine.orderData;
       return create(OrderSavingsList, {
         ...titled('Cost Savings', pinnedLine),
         subject: { tqLoc, customerNo, orderCtlNo, orderLineNo: pinnedLine.lineItem.orderLineNo },
-        customerName,
         store: pinnedLine.costSavingsItems,
       });
     },

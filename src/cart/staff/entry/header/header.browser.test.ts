@@ -6,17 +6,21 @@ import { Customer } from '../../../../customers/records/customer';
 import { Attachments } from '../../../../data/common/attachment';
 import { session } from '../../../../data/session/current';
 import { settle } from '../../../../foundation/reactive';
+import { route, router } from '../../../../foundation/router';
 import { leave } from '../../../../foundation/testing/leave';
 import { mount, show } from '../../../../foundation/testing/mount';
+import { goToCreate } from '../../../../savings/links';
 import { order as current } from '../../../current';
 import { OverrideAddress } from '../../order/override-address';
 import { StaffOrder } from '../../order/staff-order';
+import type { OrderSavingsList } from '../order-savings';
 import { CustomerStep } from '../steps/customer-step';
 import { OrderEntryReview } from '../steps/review';
 import { OrderEntryWizard } from '../steps/wizards';
 import { ConfirmationForm } from './confirmation-form';
 import { HeaderForm } from './header-form';
 import { HeaderPage, OrderTools } from './header-page';
+import { orderTools } from './order-tools';
 import { OverrideForm } from './override-form';
 import { shipToOverridePage } from './ship-to-override';
 import { TransmittedFiles } from './transmitted-files';
@@ -330,6 +334,19 @@ test('an address that was typed for one customer ships another one’s order onl
   expect(names()).not.toContain('Order.UpdateShipToOverrideSP');
   await save.click();
   await expect.poll(names).toContain('Order.UpdateShipToOverrideSP');
+});
+
+test('a saving that is begun at an order is for whoever has the order by now', async () => {
+  const order = begun();
+  show(orderTools.find(({ text }) => text === 'Cost Savings')!.page!(order) as OrderSavingsList);
+  order.set({
+    customer: Customer.read({ profile: { ...profile, CUSTOMER_NO: '2', CUSTOMER_NAME: 'Mill' } }),
+  });
+  let opened: object | null = null;
+  router.add(route(goToCreate, { open: (address) => void (opened = address) }));
+  await page.getByRole('button', { name: 'Create New' }).click();
+  const place = { customerNo: '2', tqLoc: 'TX13', orderCtlNo: '9', orderLineNo: '0', customerName: 'Mill' };
+  await expect.poll(() => opened).toMatchObject(place);
 });
 
 test.each([

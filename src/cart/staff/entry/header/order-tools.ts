@@ -52,7 +52,6 @@ export const orderTools: readonly Tool<StaffOrder>[] = [
           orderCtlNo: order.orderCtlNo,
           orderLineNo: '0',
         },
-        customerName: order.customerName,
         store: order.list(savingsOfOrder),
       }),
   },
