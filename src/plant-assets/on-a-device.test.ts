@@ -726,6 +726,24 @@ test('a site that is open in another tab lets go of what has moved, and a photo 
   await expect(device.files!.read(photos[0]!.LOCAL_PATH)).resolves.toBeTruthy();
 });
 
+test('what people are still to decide about an asset goes with it, also from a site that is open', async () => {
+  const ann = deviceOfSomebody();
+  const mill = await open();
+  const asset = mill.list('assets').rows[0]!;
+  ann.connect('offline');
+  await change(asset, { MODEL_NO: 'M7' });
+  mill.openConflict(asset, 'MODEL_NO', { CLIENT_VALUE: 'M7', SERVER_VALUE: 'M8' });
+  await mill.store();
+  ann.connect('online');
+  const restore = moveToBottler({ ASSET_NO: asset.ASSET_NO, MODEL_NO: 'M9' });
+  await open(BOTTLER);
+  restore();
+  await mill.store();
+  ann.restart({ network: 'offline' });
+  const asked = (await open(BOTTLER)).openConflicts.map(({ SERVER_VALUE }) => SERVER_VALUE);
+  expect(asked).toEqual(['M9']);
+});
+
 test('what the device cannot store or find is told', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

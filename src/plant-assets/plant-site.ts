@@ -332,12 +332,11 @@ export class PlantSite {
     );
     this.change(() => {
       for (const each of moved) {
-        const line = this.#lineOf(each);
+        const [line, conflicts] = [this.#lineOf(each), this.conflictsOf(each)];
         // Whoever isn't stored yet takes no row along.
-        each.phantom = true;
-        if (line) line.phantom = true;
+        for (const row of [each, line, ...conflicts]) if (row) row.phantom = true;
         this.setChange(each, null);
-        this.conflicts.remove(this.conflictsOf(each));
+        this.conflicts.remove(conflicts);
         (this.list(kindOf(each)) as SiteList<any>).remove(each);
       }
     });
