@@ -336,6 +336,8 @@ test('a stored card asks for its number on the back, and a new one for all', asy
   };
   expect(required()).toBe(1);
   await userEvent.fill(page.getByRole('textbox', { name: 'CVV' }), '123');
+  // On a phone, a tap beside the field puts the keyboard away.
+  await userEvent.click(page.getByText('ending in'));
   expect([required(), orderData.fetchPaymentData().CVV]).toEqual([0, '123']);
   await userEvent.click(page.getByText('Add New Payment Card'));
   expect([required(), orderData.fetchPaymentData().CARD_NUMBER]).toEqual([6, '']);

@@ -73,7 +73,10 @@ export class PaymentCardList extends define(List<StoredCard>, {
 
   #payWith(card: StoredCard | null) {
     const order = this.getOrder()!;
+    // Whoever taps beside what they have typed, or has changed the name on the card, still pays with the same one.
+    const CVV = card && this.getMarked()!(card) ? order.PAYMENT_CARD.CVV : '';
     order.set({ PAYMENT_CARD: card, USE_TORVEK_ACCOUNT: false });
+    order.PAYMENT_CARD.CVV = CVV;
   }
 
   #edit(card: StoredCard) {
