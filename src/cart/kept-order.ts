@@ -1,4 +1,5 @@
 import { isObject } from '../data/request/error-codes';
+import { device } from '../device/device';
 import { keepText, ORDER_KEY as key } from '../foundation/kept-texts';
 
 const keys = {
@@ -15,6 +16,9 @@ const unread = `${key}-unread`;
 
 /** The texts under these names. */
 type Kept = { readonly [Name in keyof typeof keys]?: string | null };
+
+/** What one tab keeps beyond a reload. A device has only one, and forgets it when it ends the application unseen. */
+const ofTab = () => (device.isNative ? localStorage : sessionStorage);
 
 /** Days after which nobody goes on with an order that was left. */
 const maxAge = 30;
@@ -200,10 +204,10 @@ export const keptOrder = {
 
   /** The last one that was placed in this tab, until its person has read so. */
   get unread(): Unread | null {
-    return tried(() => parsed(sessionStorage.getItem(unread)) as Unread | null, null);
+    return tried(() => parsed(ofTab().getItem(unread)) as Unread | null, null);
   },
   set unread(placed: Unread | null) {
-    tried(() => sessionStorage.setItem(unread, JSON.stringify(placed)), undefined);
+    tried(() => ofTab().setItem(unread, JSON.stringify(placed)), undefined);
   },
 
   /** Leaves what belongs to somebody else. */

@@ -563,13 +563,16 @@ test('everybody whose cart the browser can’t keep reads so once, and still tak
 });
 
 test.each([
-  ['lost the page', () => new Promise<void>(() => {})],
-  ['been signed out', () => Promise.resolve().then(() => void fakeSession({ person: null }))],
+  ['lost the page', false, () => new Promise<void>(() => {})],
+  ['been signed out', false, () => Promise.resolve().then(() => void fakeSession({ person: null }))],
+  ['left an application that the device has ended', true, () => new Promise<void>(() => {})],
 ])(
   'whoever has %s before they read the number of their order reads it when they are back, once',
-  async (_, end) => {
+  async (_, isNative, end) => {
+    useDevice({ ...browserDevice(), isNative });
     vi.spyOn(notice, 'alert').mockImplementationOnce(end);
     await tellSubmitted(false, '900001');
+    if (isNative) sessionStorage.clear();
     await started(guest);
     const told = ['Success!: The order that you placed before has been submitted.\nOCN\n900001'];
     expect(notices.shown).toEqual(told);
