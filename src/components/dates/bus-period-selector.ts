@@ -78,7 +78,11 @@ export class BusPeriodSelector extends define(Display, {
 
   updateLevel(level: Level) {
     const date = this.getDate();
-    if (date && level === 'D' && this.getDisableWeekends()) this.setDate(workingDayOfMonth(date));
+    if (!date || level !== 'D' || !this.getDisableWeekends()) return;
+    const worked = workingDayOfMonth(date);
+    const most = this.getMaxDate();
+    // A month that has only had a weekend so far has none: its own day leads to the Friday before.
+    this.setDate(most && worked > most ? date : worked);
   }
 
   applyMinDate(date: unknown): Date | null {

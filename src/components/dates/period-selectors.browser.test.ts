@@ -32,6 +32,11 @@ test('a month that begins on a weekend has no figures before its first working d
   const selector = mount(BusPeriodSelector, { disableWeekends: true, maxDate: day('2024-09-01') });
   selector.setDate(day('2024-09-01'));
   expect([selector.getValue(), selector.getMaxDate()]).toEqual(['08/30/2024', day('2024-08-30')]);
+  // Whoever looks at that month, and then at its days, sees no Sunday.
+  const ofMonth = mount(BusPeriodSelector, { disableWeekends: true, maxDate: day('2024-09-01'), level: 'M' });
+  ofMonth.setDate(day('2024-09-01'));
+  ofMonth.setLevel('D');
+  expect(ofMonth.getValue()).toBe('08/30/2024');
   // On a Monday the latest figures are those of the Sunday.
   const onMonday = (sunday: string) =>
     mount(BusPeriodSelector, { disableWeekends: true, maxDate: day(sunday), level: 'M' }).getValue();
