@@ -515,7 +515,7 @@ export class SignIn
       (!tabs.knows(stored) && (await this.otherTabs.sharedUser())) || (await this.#checked(stored));
     if (this.#number !== number) return;
     // Another tab has chosen another place meanwhile: what this one tells would take that back.
-    if (tabs.mark !== mark) return this.restoreUser();
+    if (tabs.mark !== mark && !tabs.knows(user)) return this.restoreUser();
     if (!user) userStorage.clear();
     session.user.setUserData(user ?? new Guest());
     void this.place.tellMissed();
