@@ -20,6 +20,13 @@ export const contactOf = <Me>(of: (me: Me) => StaffOrder) => ({
   ),
 });
 
+/** Two addresses, with which a contact was saved elsewhere, keep nobody from an order of which no mail goes there. */
+class ConfirmedEmail extends define(Email, { type: 'om_email_confirmation' }) {
+  protected override check(value: string) {
+    return this.getRequired() ? super.check(value) : [];
+  }
+}
+
 /** Who gets the confirmation of an order, and how. */
 export class ConfirmationForm extends define(confirmation.Form, {
   type: 'om_form_order_contact',
@@ -31,7 +38,7 @@ export class ConfirmationForm extends define(confirmation.Form, {
       errorName: 'Contact Name',
       required: true,
     }),
-    txtEmail: confirmation(Email, 'emailToCustomerAddress', { label: 'Email Address' }),
+    txtEmail: confirmation(ConfirmedEmail, 'emailToCustomerAddress', { label: 'Email Address' }),
     txtFax: confirmation(Phone, 'faxToCustomerNumber', { label: 'Fax Number' }),
     chkEmail: confirmation(Checkbox, 'emailToCustomer', { label: 'Send Email Confirmation' }),
     chkFax: confirmation(Checkbox, 'faxToCustomer', { label: 'Send Fax Confirmation' }),

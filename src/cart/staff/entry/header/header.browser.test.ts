@@ -249,6 +249,17 @@ test('a confirmation goes to the address that was corrected with its person', as
   await expect.poll(() => order.emailToCustomerAddress).toBe('robert@x.example');
 });
 
+test('a contact with two e-mail addresses is in nobody’s way until a confirmation goes there', () => {
+  const ann = { ...person(1, 'ann'), CONTACT_INTNET_ID: 'ann@x.example; bob@x.example' };
+  const order = orderFor({ contacts: [ann] });
+  order.set({ orderContact: order.customerContacts!.allRows[0] });
+  const form = mount(ConfirmationForm, { value: order });
+  expect([order.emailToCustomerAddress, form.validate().errors]).toEqual([ann.CONTACT_INTNET_ID, []]);
+  order.set({ emailToCustomer: true });
+  settle();
+  expect(form.validate().errors).toEqual(['This is not a valid e-mail address']);
+});
+
 test('a confirmation follows the person who is chosen in another step, also at another customer', async () => {
   const order = orderFor({ contacts: [person(1, 'ann'), person(2, 'bob')] });
   const [ann, bob] = order.customerContacts!.allRows;
