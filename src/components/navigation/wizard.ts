@@ -1,3 +1,4 @@
+import { checkValidation } from '../../data/validation';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import type { Direction } from '../../foundation/component/slide';
 import { router } from '../../foundation/router';
@@ -69,6 +70,20 @@ export class Wizard extends define(Navigator, {
 
   /** Asked, and waited for, when a step is done: the place to save it. Nobody is asked on the way back. */
   protected async mayLeave(_step: Component): Promise<boolean> {
+    return true;
+  }
+
+  /**
+   * What was right when its step was done may be wrong at the end: a day has passed, or something else was chosen since.
+   * People are led to the first such step, and read what is wrong there.
+   */
+  protected async holdsStill(): Promise<boolean> {
+    for (const step of this.pages) {
+      const found = step.validate();
+      if (found.valid) continue;
+      await this.editStep(step);
+      return checkValidation(found);
+    }
     return true;
   }
 

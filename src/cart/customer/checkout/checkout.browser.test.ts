@@ -84,6 +84,15 @@ const card = {
   CARDMBR_NAME: 'Ida',
 };
 
+/** What the first step asks for beside what is known of them. */
+const firstStep = {
+  COMPANY_NAME: 'The Mill',
+  CONTACT_PHONE: '2145550100',
+  CONTACT_EMAIL: 'ida@mill.example',
+  CONTACT_EMAIL_CONFIRM: 'ida@mill.example',
+  PO_NUMBER: 'GATE4',
+};
+
 const countries = [
   { code: 'DE', name: 'Germany' },
   { code: 'CL', name: 'Chile' },
@@ -646,6 +655,7 @@ test('an order that isn’t placed is no longer there for the account that was c
   await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
   await isReady(false);
+  order.forCustomers.orderData.set(firstStep);
   const wizard = mount(CheckoutWizard);
   await wizard.activate(wizard.getReviewPage()!);
   complete = () => {
@@ -888,17 +898,36 @@ test('whoever had to sign in again on another day while they placed their order 
   expect(notices.shown.at(-1)).toContain('has been submitted');
 });
 
+test('nobody pays with a card that has expired while they looked at their order', async () => {
+  await signedIn(webStore);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await isReady(false);
+  const { orderData } = order.forCustomers;
+  orderData.set({ ...firstStep, BILLING_USE_SHIPPING: true });
+  orderData.PAYMENT_CARD.CVV = '123';
+  const wizard = mount(CheckoutWizard);
+  await wizard.activate(wizard.getReviewPage()!);
+  vi.setSystemTime(new Date(2090, 5, 1));
+  onTestFinished(() => void vi.useRealTimers());
+  await wizard.nextStep();
+  expect(wizard.activeItem).toBe(wizard.getPaymentInfoPage());
+  expect(notices.shown).toEqual(['Error: This card has expired']);
+  expect(sent).not.toContain('CompleteOrder');
+});
+
 test('nothing is ordered for a day that has come since it was chosen', async () => {
   await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
   await isReady(false);
   const { orderData } = order.forCustomers;
+  orderData.set(firstStep);
   const { FREIGHT_INFO } = orderData;
   orderData.FREIGHT_ACCOUNTS = new FreightAccounts({
     data: [{ DEF_CONSIGNEE: '954367' }],
     source: undefined,
   });
-  FREIGHT_INFO.set({ USE_ACCOUNT: true, ACCOUNT_TYPE: 'OTHER', OTHER_DEL_DATE: today() });
+  const account = { USE_ACCOUNT: true, ACCOUNT_TYPE: 'OTHER', OTHER_ACCOUNT_NO: '954367', OTHER_CODE: '_' };
+  FREIGHT_INFO.set({ ...account, OTHER_DEL_DATE: today() });
   const wizard = mount(CheckoutWizard);
   const place = async () => {
     await wizard.activate(wizard.getReviewPage()!);

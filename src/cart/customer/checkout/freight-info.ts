@@ -1,5 +1,5 @@
 import { today } from '../../../components/dates/today';
-import { boolean, date, each, record, text } from '../../../data/record';
+import { boolean, check, date, each, record, text } from '../../../data/record';
 import { type Carrier, deliveries, type Delivery } from './deliveries';
 
 type Stored = Readonly<Record<string, unknown>>;
@@ -29,7 +29,15 @@ export class FreightInfo extends record('freight info', {
   OTHER_CODE: text(from('OTHER', 'FREIGHT_CODE')),
   OTHER_ACCOUNT_NO: text(from('OTHER', 'FREIGHT_ACCOUNT')),
   OTHER_DISPLAY: text(from('OTHER', 'DISPLAY')),
-  OTHER_DEL_DATE: date('Y-m-d', from('OTHER', 'DEL_DATE')),
+  OTHER_DEL_DATE: date('Y-m-d', {
+    ...from('OTHER', 'DEL_DATE'),
+    validators: [
+      check(
+        (_day, freight: { isDayAhead: boolean }) => freight.isDayAhead,
+        'Your order can no longer arrive on the chosen day. Please choose another one.',
+      ),
+    ],
+  }),
   /** When the server expects the goods to arrive. */
   ...each(date('D M d H:i:s T Y', { persist: false }), [
     'EST_GROUND_DELIVERY',

@@ -1,6 +1,5 @@
 import { Wizard } from '../../../components/navigation';
 import { ERROR_BAD_CSRF } from '../../../data/request/error-codes';
-import { notice } from '../../../data/request/notice';
 import type { Values } from '../../../data/request/operation';
 import { holdMask } from '../../../data/request/view-mask';
 import { encryptPassword } from '../../../data/session/encrypt';
@@ -110,20 +109,9 @@ export class CheckoutWizard extends define(Wizard, {
     await moving;
   }
 
-  /** The day on which the goods were to arrive may have come since: the person is led to choose another one. */
-  async #hasDay() {
-    const { carrier, isDayAhead } = orderData().FREIGHT_INFO;
-    const isAsked = !this.getIsQuote() && carrier === 'OTHER' && !orderData().mayBePlaced(false);
-    if (!isAsked || isDayAhead) return true;
-    orderData().FREIGHT_INFO.OTHER_DEL_DATE = null;
-    const message = 'Your order can no longer arrive on the chosen day. Please choose another one.';
-    void notice.alert({ title: 'Delivery Date', message });
-    await this.#edit('shippingInfo');
-    return false;
-  }
-
   protected override async finish() {
-    if (!(await this.#hasDay())) return;
+    // Of an order that may have been placed already people first learn what became of it.
+    if (!orderData().mayBePlaced(this.getIsQuote()) && !(await this.holdsStill())) return;
     const uncover = holdMask();
     this.setIsPlacing(true);
     try {

@@ -1,7 +1,6 @@
 import { Wizard } from '../../../../components/navigation';
 import { ActionPanel } from '../../../../components/panels/action-panel';
-import { checkValidation } from '../../../../data/validation';
-import { type Component, type Container, bindings, define, element } from '../../../../foundation/component';
+import { type Component, bindings, define, element } from '../../../../foundation/component';
 import { goToCartOrder, goToCartQuote } from '../../../links';
 import { order } from '../../../current';
 import { currencyAction } from '../currency-action';
@@ -87,12 +86,7 @@ export class OrderEntryWizard extends define(Wizard, {
 
   /** Another customer may ask for more than the one for whom a step was filled in. */
   protected override async finish() {
-    for (const step of this.pages as Container[]) {
-      const found = step.validate();
-      if (found.valid) continue;
-      await this.editStep(step);
-      return checkValidation(found);
-    }
+    if (!(await this.holdsStill())) return;
     const seenAt = this.#seenAt;
     this.#seenAt = Date.now();
     return order.submitOrder(this.getIsQuote(), seenAt);
