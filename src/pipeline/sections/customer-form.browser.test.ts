@@ -35,6 +35,25 @@ test('another account with the same number is another customer', () => {
   expect(after({ CORPORATE_ACCOUNT: 'TX13000700' }, corporate('GA10'))).toEqual(['GA10000700', '']);
 });
 
+test('whoever taps another customer and comes back changes nothing of what was saved', () => {
+  fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const saved = { CUSTOMER_NUMBER: 'TX1310000100', CUSTOMER_OWNER: 'Kim', CUSTOMER_ADDRESS_CITY: 'Dallas' };
+  const value = Opportunity.read({ PROJECT_CONTROL_NO: '7', CUSTOMER_NAME: 'MILL', ...saved });
+  const field = mount(CustomerForm, { value }).getSelCustomer()!;
+  const customer = (CUSTOMER_NO: string) => new Local({ TQ_LOC: 'TX13', CUSTOMER_NO, CITY: 'DALLAS' });
+  settle();
+  for (const leave of [() => field.pick(customer('10000500')), () => field.setSelection(null)]) {
+    leave();
+    settle();
+    expect(value.CUSTOMER_OWNER).toBe('');
+    field.pick(customer('10000100'));
+    settle();
+    expect(value.getData()).toMatchObject(saved);
+    expect(value.updateBody()).toEqual({ PROJECT_CONTROL_NO: '7' });
+  }
+});
+
 test('an opportunity begun for a customer gets their address, also where that is slow or fails at first', async () => {
   const answers: ((reply: object) => void)[] = [];
   fakeServer(({ name }) =>

@@ -22,6 +22,8 @@ const noAddress = {
   CUSTOMER_ADDRESS: '',
 };
 
+type Whose = Pick<Opportunity, 'CUSTOMER_NUMBER' | 'CORPORATE_ACCOUNT'>;
+
 const isLocal = (found: Local | Corporate): found is Local => found.IS_LOCAL;
 
 /** What an opportunity keeps of a customer. */
@@ -126,18 +128,22 @@ export class CustomerForm extends define(opportunity.Form, {
     return !!CUSTOMER_TQ_LOC && !(CUSTOMER_ADDRESS_TEXT_1 && (CHOSEN_NAME || CUSTOMER_NAME));
   }
 
-  /** Only another customer takes the place of what is there. */
+  /** Only another customer takes the place of what is there. Whoever comes back to the saved one finds all as it was. */
   #take(found: Local | Corporate | null) {
     const of = this.getValue();
     const values = valuesOf(found);
-    const isSame =
+    const isFound = ({ CUSTOMER_NUMBER, CORPORATE_ACCOUNT }: Whose) =>
       !!found &&
-      values.CUSTOMER_NUMBER === of.CUSTOMER_NUMBER &&
-      (!!of.CUSTOMER_NUMBER || values.CORPORATE_ACCOUNT === of.CORPORATE_ACCOUNT);
+      values.CUSTOMER_NUMBER === CUSTOMER_NUMBER &&
+      (!!CUSTOMER_NUMBER || values.CORPORATE_ACCOUNT === CORPORATE_ACCOUNT);
     const isMissing = ([name]: [string, string]) => isEmpty(of.get(name));
-    if (isSame) of.set(Object.fromEntries(Object.entries(values).filter(isMissing)));
+    if (isFound(of)) return of.set(Object.fromEntries(Object.entries(values).filter(isMissing)));
+    const changed = [...of.modified].filter(([name]) => name in values || name === 'CUSTOMER_OWNER');
+    const { CUSTOMER_NUMBER, CORPORATE_ACCOUNT } = of;
+    const saved = { CUSTOMER_NUMBER, CORPORATE_ACCOUNT, ...Object.fromEntries(changed) };
     // The contact belongs to the customer before.
-    else of.set({ ...values, ...(of.HAS_CUSTOMER && { CUSTOMER_OWNER: '' }) });
+    const others = { ...values, ...(of.HAS_CUSTOMER && { CUSTOMER_OWNER: '' }) };
+    return of.set({ ...others, ...(isFound(saved) && saved) });
   }
 
   /** What a link says of a customer is the number: the search knows name and address. */
