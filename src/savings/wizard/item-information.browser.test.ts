@@ -106,6 +106,28 @@ test('a contact whose name is typed in full comes with their address, and somebo
   }
 });
 
+test('what was typed for a contact stays when they are tapped again, and goes with them', async () => {
+  fakeSession();
+  const rows = ['Kim', 'Eva'].map((name) => ({
+    CONTACT_NAME: name,
+    CONTACT_INTNET_ID: `${name}@mill.example`,
+    DESCRIPTION: 'Buyer',
+  }));
+  fakeServer(({ name }) => ({ rows: name.endsWith('.Contacts') ? rows : [] }));
+  const value = new Item({ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' });
+  const field = mount(ItemInformation, { value }).getFfContact()!;
+  await expect.poll(() => field.getStore()!.count).toBe(2);
+  const pick = (at: number) => {
+    field.pick(field.getStore()!.rows[at]!);
+    return [value.CUST_NAME, value.CUST_EMAIL_ADDRESS, value.CUST_TITLE];
+  };
+  expect(pick(0)).toEqual(['Kim', 'kim@mill.example', 'Buyer']);
+  value.set({ CUST_EMAIL_ADDRESS: 'plant@mill.example', CUST_TITLE: '' });
+  expect(pick(0)).toEqual(['Kim', 'plant@mill.example', '']);
+  expect(pick(0)).toEqual(['Kim', 'plant@mill.example', '']);
+  expect(pick(1)).toEqual(['Eva', 'eva@mill.example', 'Buyer']);
+});
+
 test('whom a colleague has chosen meanwhile keeps their address, also where no list knows them', async () => {
   fakeSession();
   const rows = [{ CONTACT_NAME: 'KIM', CONTACT_INTNET_ID: 'kim@mill.example', DESCRIPTION: 'Buyer' }];

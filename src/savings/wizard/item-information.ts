@@ -155,13 +155,25 @@ export class ItemInformation extends define(item.Form, {
 
   updateFfContact(field: InstanceType<typeof fastFind.CustomerContact> | null) {
     if (!field) return;
-    this.#bring(field, this.getValue().CUST_NAME, (contact, isPicked) => {
+    const written = () => {
       const { CUST_EMAIL_ADDRESS, CUST_TITLE } = this.getValue();
-      return {
+      return { CUST_EMAIL_ADDRESS, CUST_TITLE };
+    };
+    let before = written();
+    this.#bring(field, this.getValue().CUST_NAME, (contact, isPicked) => {
+      const now = written();
+      const typed = Object.entries(now).filter(([name, text]) => text !== before[name as keyof typeof now]);
+      before = {
         CUST_EMAIL_ADDRESS: contact?.get('CONTACT_INTNET_ID') ?? '',
         CUST_TITLE: contact?.get('DESCRIPTION') ?? '',
+      };
+      const isSame = isPicked && !!field.getSelection()?.isSameAs(contact);
+      return {
+        ...before,
         // Typed while the list was still on its way.
-        ...(contact && !isPicked && pruneEmpty({ CUST_EMAIL_ADDRESS, CUST_TITLE })),
+        ...(contact && !isPicked && pruneEmpty(now)),
+        // What was typed for the chosen one stays when they are tapped again.
+        ...(isSame && Object.fromEntries(typed)),
       };
     });
   }
