@@ -28,10 +28,12 @@ test.each([
   ['nothing where an empty list is left out', undefined, 'new', undefined],
   ['no certainty where that says something else', rows, 'old', null],
   ['no certainty without an answer', null, 'new', null],
+  ['no certainty in an empty answer', '', 'new', null],
 ])('whoever looks for what was made finds %s', async (_what, there, text, found) => {
   fakeSession();
   fakeServer(({ name, fields }) => {
     if (there === null) return new Response('<html>', { status: 502 });
+    if (there === '') return new Response('');
     return name === 'Notes.List' ? { rows: there } : rows.find(({ id }) => String(id) === fields.id);
   });
   const made = await findCreated({ ...search, isIt: (reply) => reply.text === text });

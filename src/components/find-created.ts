@@ -5,8 +5,11 @@ import { silent } from '../data/session/silent';
 import { writeDate } from '../foundation/date-pattern';
 import { addDays, dayOf } from './dates/calendar';
 
-/** Nobody but whoever has just failed to save it hears how this goes. */
-export const looking: RequestOptions = { ...silent, timeout: 10_000 };
+/**
+ * Nobody but whoever has just failed to save it hears how this goes. What is sent again depends on it: an empty answer
+ * doesn't say that nothing is there.
+ */
+export const looking: RequestOptions = { ...silent, isRead: false, timeout: 10_000 };
 
 interface Search<Row> {
   /** When it was first sent: people may look for it days later. */

@@ -3,13 +3,13 @@ import { any, type DataRecord, record, text } from '../../data/record';
 import type { AnyReply } from '../../data/request/operation';
 import { serverSource } from '../../data/request/server-source';
 import { holdMask } from '../../data/request/view-mask';
-import { silent } from '../../data/session/silent';
 import { store } from '../../data/store';
 import { checkValidation } from '../../data/validation';
 import { AttachmentManager } from '../../components/attachments/attachment-manager';
 import { DatePicker } from '../../components/dates';
 import { today } from '../../components/dates/today';
 import { DescribedFields, Email, inputsOf, Text, TextArea, YesNoToggle } from '../../components/fields';
+import { looking } from '../../components/find-created';
 import { fastFind } from '../../components/lookups';
 import { sendNew } from '../../components/send-new';
 import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
@@ -235,7 +235,7 @@ export class ItemInformation extends define(item.Form, {
     before: readonly Attachment[],
   ) {
     const { TQ_LOC, VAS_CTL_NO } = this.getValue();
-    const { success, data } = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, silent);
+    const { success, data } = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, looking);
     if (!success) return null;
     const ATTACHMENTS = (data.ATTACHMENTS ?? []) as readonly Attachment[];
     const hasAnother = ({ USER_FILE }: Attachment) => {

@@ -249,7 +249,8 @@ describe('products', () => {
     const row = (ORDER_CTL_NO: string, ENTERED_BY = 'ANN') => ({ ORDER_CTL_NO, ENTERED_BY });
     const others = { '9000002': order(item('2', 2)), '9000003': { ...begun, orderTypeCd: 'O' } };
     answers['TorvekMobileShoppingCart.AddItems'] = new Error('lost');
-    answers['TorvekMobileTransactions.OrderManagementOrderList'] = new Error('lost');
+    const troubles = [new Error('lost'), new Response('')];
+    answers['TorvekMobileTransactions.OrderManagementOrderList'] = () => troubles.shift();
     answers['TorvekMobileShoppingCart.Order'] = (sent: Sent) =>
       ({ ...others })[block(sent, 'orderInfo').orderCtlNo as keyof typeof others] ?? begun;
     const add = async () => (await engine.addToCart([product('1', { qty: 2 })])).success;

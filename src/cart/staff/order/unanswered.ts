@@ -75,7 +75,8 @@ export async function findBegun(
   products: readonly Product[],
   given: ServiceOptions = {},
 ): Promise<Begun | null | undefined> {
-  const options = { ...given, showErrorPopup: false, showTimeoutPopup: false };
+  // An empty answer doesn't say that there is none.
+  const options = { ...given, isRead: false, showErrorPopup: false, showTimeoutPopup: false };
   const tqLoc = order.tqLoc || (user.currentRollup?.id ?? '');
   const asked = {
     ...allPages,
