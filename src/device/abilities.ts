@@ -68,6 +68,8 @@ export interface Camera {
   readonly missed: Wanted | null;
   /** Tells when one has come. */
   watchMissed(come: () => void): Stop;
+  /** The page at which it waits has another address by now. */
+  moveMissed(from: Wanted, page: string): void;
   /** Gives it to whom it is for, once. */
   takeMissed(at: Wanted): string | null;
 }

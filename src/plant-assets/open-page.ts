@@ -99,12 +99,10 @@ export async function pageInSite(hash: string): Promise<Opened> {
   return view;
 }
 
-function pageFor(
-  { kind, address, page }: Row,
-  site: PlantSite,
-  { id, partId, ...places }: Numbers,
-  hash: string,
-) {
+function pageFor({ kind, address, page }: Row, site: PlantSite, given: Numbers, hash: string) {
+  // The server may have numbered only now, with the site's opening, what was made here.
+  const numbers = Object.entries(given).map(([name, number]) => [name, site.numberNow(number)]);
+  const { id, partId, ...places }: Numbers = Object.fromEntries(numbers);
   const record = id ? recordIn(site, kind, id) : site.site;
   const place = placeNamed(site, { ...places });
   const part = recordIn(site, 'machineComponents', partId);
@@ -123,6 +121,7 @@ function pageFor(
       ...(partId && { partId: part?.COMPONENT_SEQ_NO ?? partId }),
       ...idsOf(place),
     });
+  device.camera?.moveMissed({ page: hash, person: user.userId }, route());
   made.setRoute(bound(route) as never);
   return made;
 }

@@ -230,6 +230,16 @@ test('a picture that waits for what somebody has deleted leads nobody there agai
   expect(device.camera!.missed).toBeNull();
 });
 
+test('a picture waits at its machine also where the server has numbered that only since', async () => {
+  signIn([changeSites!]);
+  const { userId: person } = session.user;
+  const at = (id: string) => ({ page: `qel/sites/1/machines/${id}/attach`, person });
+  localStorage.setItem('missedPicture', JSON.stringify({ ...at('3'), picture: 'file:///3.jpg' }));
+  openSites.find('1')!.find('machines', '3')!.MACHINE_ID = '10510';
+  await opens('/machines/3/attach');
+  expect(device.camera!.takeMissed(at('10510'))).toBe('file:///3.jpg');
+});
+
 test('a site whose data are taken off the device is left', async () => {
   signIn([seeSites!]);
   const view = (await pageInSite('qel/sites/1/machines')) as SiteView;

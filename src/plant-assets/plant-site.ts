@@ -224,6 +224,9 @@ export class PlantSite {
         if (numbers.has(conflict[name])) conflict.set(name, numbers.get(conflict[name]));
   }
 
+  /** By what the server calls them, as soon as it does, records that were made here. */
+  numberNow = (id: string) => this.#numbers.get(id) ?? id;
+
   /** A form may have been open while the server numbered what it edits or names. */
   renumber(given: PlantRecord) {
     const { model, names = {} } = kinds[kindOf(given)];

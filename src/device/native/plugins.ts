@@ -75,6 +75,10 @@ export const cameraOf =
   (plugin: CameraPlugin): Camera => {
     const read = <T>(name: string) => JSON.parse(localStorage.getItem(name) ?? 'null') as T | null;
     const missed = () => read<Wanted & { readonly picture: string }>(MISSED);
+    const missedAt = ({ page, person }: Wanted) => {
+      const found = missed();
+      return found?.page === page && found.person === person ? found : null;
+    };
     return {
       getPicture(source, wanted) {
         try {
@@ -105,11 +109,14 @@ export const cameraOf =
           localStorage.setItem(MISSED, JSON.stringify({ ...wanted, picture: String(pendingResult.result) }));
           come();
         }),
-      takeMissed({ page, person }) {
-        const found = missed();
-        if (found?.page !== page || found.person !== person) return null;
-        localStorage.removeItem(MISSED);
-        return found.picture;
+      moveMissed(from, page) {
+        const found = missedAt(from);
+        if (found && from.page !== page) localStorage.setItem(MISSED, JSON.stringify({ ...found, page }));
+      },
+      takeMissed(at) {
+        const found = missedAt(at);
+        if (found) localStorage.removeItem(MISSED);
+        return found?.picture ?? null;
       },
     };
   };
