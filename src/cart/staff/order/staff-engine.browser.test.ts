@@ -1066,9 +1066,11 @@ describe('a customer', () => {
   });
 
   test.each([
-    ['looked at', () => engine.followOthers()],
+    ['looked at', false, () => engine.followOthers()],
+    ['looked at, and was still the former one’s a moment before', true, () => engine.followOthers()],
     [
       'given to them again, as they had not come',
+      false,
       async () => {
         const known = answers['Customer.Customer'];
         answers['Customer.Customer'] = new Error('lost');
@@ -1079,7 +1081,7 @@ describe('a customer', () => {
     ],
   ])(
     'who has the order after all, though nothing was heard, gets nothing of the former one once it is %s',
-    async (_how, goOn) => {
+    async (_how, isLate, goOn) => {
       const held = (shipToCustNo: string, more = {}) => ({
         ...order({ ...item('1', 1), custStockNo: 'A-1' }),
         shipToCustNo,
@@ -1089,10 +1091,12 @@ describe('a customer', () => {
       });
       void engine.syncOrderData(held('100'));
       await engine.setOrderCustomer('TX1', '100');
-      answers[shopping('UpdateHeaderField')] = answers[shopping('Order')] = new Error('lost');
+      answers[shopping('UpdateHeaderField')] = new Error('lost');
+      answers[shopping('Order')] = isLate ? held('100') : new Error('lost');
       expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
       const read = () => server.names().filter((name) => name === shopping('Order'));
       await expect.poll(read).toHaveLength(2);
+      await engine.followOthers();
       answers[shopping('Order')] = held('200');
       answers['Order.DeleteShipToOverrideSP'] = [held('200', { shipToOverride: 'N' })];
       const own = held('200', { shipToOverride: 'N', carrierAccount: '' });

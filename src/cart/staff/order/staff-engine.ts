@@ -213,10 +213,11 @@ export class StaffEngine {
     readonly added: readonly Product[];
     readonly isThere: () => boolean;
   } | null = null;
-  /** The order was given to a customer, and no answer came: what is left to do once it is theirs. */
+  /** The order was given to a customer, and no answer came: what is left to do once it is theirs, perhaps only later. */
   #given: {
     readonly order: StaffOrder;
     readonly customerNo: string;
+    readonly former: string;
     readonly leaveFormer: () => Promise<void>;
   } | null = null;
   /** Was placed, and no answer came. */
@@ -330,7 +331,8 @@ export class StaffEngine {
     const { orderTypeCd: before } = orderData;
     this.#heardAt = Date.now();
     orderData.takeReply(header);
-    if (this.#given?.customerNo !== orderData.namedCustNo) this.#given = null;
+    const { customerNo, former } = this.#given ?? {};
+    if (![customerNo, former].includes(orderData.namedCustNo)) this.#given = null;
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
     if (isPlacedSince(orderData, before)) void this.#offerToClose(orderData, isSubmitted);
@@ -919,7 +921,7 @@ export class StaffEngine {
         if (former) await this.#forgetFormer(order, former);
         await this.#reword(words, { tqLoc, customerNo }, before);
       };
-      if (answer.fate === 'unknown') this.#given = { order, customerNo, leaveFormer };
+      if (answer.fate === 'unknown') this.#given = { order, customerNo, former, leaveFormer };
       if (!outcome.success) return answer;
       const held = StaffOrder.read(outcome.data ?? {});
       const isRight = held.namedCustNo === customerNo && held.tqLoc === tqLoc;
