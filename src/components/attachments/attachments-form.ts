@@ -2,6 +2,7 @@ import { bindings, Container, define, element } from '../../foundation/component
 import { alert } from '../../foundation/controls';
 import { type Attachment, Attachments } from '../../data/common/attachment';
 import { ERROR_GENERAL, ERROR_INSUFFICIENT_ACCESS } from '../../data/request/error-codes';
+import { isForNobody } from '../../data/request/failure-message';
 import { type Failure, mayHaveArrived } from '../../data/request/outcome';
 import { attachment, canUpload } from '../../data/services/attachment';
 import type { Store } from '../../data/store';
@@ -110,7 +111,7 @@ export class AttachmentsForm extends define(Container, {
     const outcome = await sendNew('file', file, (options) =>
       attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),
     );
-    if (!outcome.success && !mayHaveArrived(outcome))
+    if (!outcome.success && !mayHaveArrived(outcome) && !isForNobody(outcome))
       await alert({ title: 'Error', message: complaintOf(outcome) });
   }
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
+import { requestQueue } from '../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../data/request/testing';
 import { Attachment } from '../../data/common/attachment';
 import { AttachmentManager } from './attachment-manager';
@@ -20,7 +21,7 @@ beforeEach(() => {
 
 const choose = (form: AttachmentsForm, name: string, text = 'abc') => {
   const files = new DataTransfer();
-  files.items.add(new File([text], name, { type: 'text/plain' }));
+  files.items.add(new File([text], name, { type: 'text/plain', lastModified: 1 }));
   const { input } = form.getBtnAddAttachment()!;
   input.files = files.files;
   input.dispatchEvent(new Event('change'));
@@ -59,6 +60,28 @@ test('files go to the server at once, and what it refuses is told', async () => 
   await expect.poll(() => names(form)).toEqual(['Pump.pdf']);
   const removed = server.sent.find(({ name }) => name === 'Attachment.Delete')!;
   expect(JSON.parse(removed.fields.recordsToDelete!)).toMatchObject([{ USER_FILE: 'Seal.txt' }]);
+});
+
+test('nobody reads that a file has failed which they didn’t send again, or which they left behind', async () => {
+  const session = fakeSession();
+  recordedNotices({ confirm: false });
+  const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', tqLoc: 'TX13', height: 500 });
+  const sent = () => server.names().filter((name) => name === 'Attachment.AttachFile').length;
+  const failed = page.getByText('There was a problem uploading the file to the server.');
+  answer = new Response('', { status: 504 });
+  choose(form, 'Belt.txt');
+  await expect.poll(sent).toBe(1);
+  await new Promise((later) => setTimeout(later, 100));
+  choose(form, 'Belt.txt');
+  await new Promise((later) => setTimeout(later, 300));
+  expect([sent(), failed.query()]).toEqual([1, null]);
+  answer = { errors: { reason_code: 90001 } };
+  choose(form, 'Seal.txt');
+  await expect.poll(() => session.expiries).toHaveLength(1);
+  session.person = null;
+  requestQueue.clear();
+  await new Promise((later) => setTimeout(later, 300));
+  expect(failed.query()).toBe(null);
 });
 
 test('a file that was removed goes before the list has loaded again', async () => {

@@ -2,6 +2,7 @@ import { bindings, define, Display, element } from '../../foundation/component';
 import { facts } from '../../components/displays/labelled';
 import { AddButton } from '../../components/entries';
 import { Tray } from '../../components/panels/tray';
+import { isForNobody } from '../../data/request/failure-message';
 import { notice } from '../../data/request/notice';
 import { session } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
@@ -72,6 +73,7 @@ async function isAccepted(item: Item): Promise<boolean> {
   );
   // Without an answer it is as without a connection, which a device in a storeroom may not notice.
   if (outcome.success || outcome.fate === 'unknown') return true;
+  if (isForNobody(outcome)) return false;
   const error: unknown = outcome.data?.error;
   const message = typeof error === 'string' ? error : 'There was a problem validating the item.';
   void notice.alert({ title: 'Error', message });

@@ -127,14 +127,17 @@ export interface FailureFacts {
   readonly missing?: readonly (string | readonly string[])[];
 }
 
+/** Who has given up, or left in place of signing in again, reads nothing of what came to nothing by that. */
+export const isForNobody = ({ code }: Pick<FailureFacts, 'code'>) =>
+  code === ERROR_ABORTED || code === ERROR_BAD_SESSION;
+
 /** The message for a failure; none where the person isn't to be told. */
 export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts = {}): Message | null {
   const texts = { ...defaultTexts, ...definedOnly(options) };
   const { failureTitle: title, failureMessage } = texts;
   const say = (isWanted: boolean, message: string, ownTitle = title) =>
     isWanted ? { title: ownTitle || title, message } : null;
-  const isForNobody = failure.code === ERROR_ABORTED || failure.code === ERROR_BAD_SESSION;
-  if (isForNobody) return null;
+  if (isForNobody(failure)) return null;
   if (failure.fate === 'unknown' && !texts.isRead) {
     const told = unanswered(texts.subject);
     return say(

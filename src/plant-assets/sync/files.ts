@@ -3,6 +3,7 @@ import {
   ERROR_INSUFFICIENT_ACCESS,
   ERROR_NO_CONNECTION,
 } from '../../data/request/error-codes';
+import { isForNobody } from '../../data/request/failure-message';
 import { notice } from '../../data/request/notice';
 import { type Failure, mayHaveArrived } from '../../data/request/outcome';
 import { request } from '../../data/request/request';
@@ -29,10 +30,12 @@ async function fileOf({ FILE, LOCAL_PATH }: Attachment): Promise<File | null> {
   return (await device.files.read(LOCAL_PATH).catch(() => null))?.file ?? null;
 }
 
-function reasonOf({ code, errors }: Failure) {
+function reasonOf(failed: Failure) {
+  const { code, errors } = failed;
   if (code === ERROR_GENERAL && errors?.reason) return errors.reason;
   if (code === ERROR_INSUFFICIENT_ACCESS) return 'You do not have sufficient access to upload attachments.';
-  return code === ERROR_NO_CONNECTION ? '' : 'There was a problem uploading the file to the server.';
+  const isUntold = code === ERROR_NO_CONNECTION || isForNobody(failed);
+  return isUntold ? '' : 'There was a problem uploading the file to the server.';
 }
 
 /** "photo (2).jpg" where another file of the record is called "photo.jpg", one that is just coming, or the server says so. */
