@@ -39,6 +39,8 @@ export class PlaceChange {
 
   /** Without a connection the change holds here; otherwise its outcome decides. */
   async send(ask: () => Promise<Outcome>): Promise<Outcome | null> {
+    // The answers may come in another order than the server has heard of the places.
+    await tabs.changing;
     const untold = userStorage.readUntold() as string | null;
     userStorage.writeUntold(this.user.userId);
     if (!network.isOnline()) return null;

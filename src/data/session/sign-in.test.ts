@@ -578,6 +578,17 @@ test.each([
   expect([currentRollup?.id ?? customerNo, localStorage.getItem('session')]).toEqual([
     next,
     expect.stringMatching(new RegExp(`${next}$`)),
+test('a place that somebody chooses while another tab changes it reaches the server after the one there', async () => {
+  await signIn.login('region', password);
+  localStorage.setItem('sessionChange', `other ${Date.now()}`);
+  practice.sent.length = 0;
+  const changed = signIn.location.changeUserLocation('TX13');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(practice.names()).toEqual([]);
+  localStorage.removeItem('sessionChange');
+  expect([await changed, practice.names()]).toMatchObject([
+    { success: true },
+    ['tqMobileRollup.changeLocation'],
   ]);
 });
 
