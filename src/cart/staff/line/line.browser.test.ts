@@ -514,10 +514,32 @@ test.each([
   expect(opened).toEqual(isOpen ? [] : [null]);
 });
 
-test.each([
+const describing = test.each([
   ['line’s page', () => mount(PinnedLinePage, { pinnedLine, height: 700 })],
   ['cart', () => mount(CartItemList, { height: 700 })],
-])(
+]);
+
+describing(
+  'a description stays as it is typed in the %s when that of a colleague comes',
+  async (_at, show) => {
+    answer = () => orderWith({ custComment: 'Cut' });
+    await order.refreshOrder();
+    show();
+    const text = page.getByRole('textbox').first();
+    await page.getByRole('button', { name: 'Edit' }).click();
+    await userEvent.fill(text, 'Cut square');
+    answer = () => orderWith({ custComment: 'Painted' });
+    await order.refreshOrder();
+    settle();
+    await expect.element(text).toHaveValue('Cut square');
+    await userEvent.keyboard('{Enter}');
+    await expect
+      .poll(() => changes().map((sent) => block(sent, 'itemInfo')[0].custComment))
+      .toEqual(['Cut square']);
+  },
+);
+
+describing(
   'a description that was refused in the %s stands there again when its pencil is tapped',
   async (_at, show) => {
     answer = () => orderWith({ custComment: 'Cut' });

@@ -1,12 +1,12 @@
 import { figureRow } from '../../../components/cards/figures';
 import { PencilText } from '../../../components/fields';
-import { InPlaceNote } from '../../../components/in-place';
+import { hasNews, InPlaceNote } from '../../../components/in-place';
 import { Navigator } from '../../../components/navigation';
 import { ActionPanel } from '../../../components/panels/action-panel';
 import { Tools } from '../../../components/tools/tools';
 import { whenBack } from '../../../components/when-back';
 import { notice } from '../../../data/request/notice';
-import { bindings, Container, define, Display, element } from '../../../foundation/component';
+import { bindings, Container, define, Display, element, field } from '../../../foundation/component';
 import { formatMoney, formatQuantity } from '../../../foundation/number';
 import { order } from '../../current';
 import { currencyAction } from '../entry/currency-action';
@@ -63,7 +63,8 @@ export class PinnedLinePage extends define(Container, {
     subTitle: (me) => line(me)?.displayName,
     trackViewConfig: (me) => ({ category: 'ULDA/Cart/Pin Line', linker: [line(me)?.itemNo] }),
     disItem: { data: line },
-    disCustComment: { subject: line, value: (me) => line(me)?.custComment },
+    // The line has what is typed: what a colleague has written meanwhile doesn't take its place.
+    disCustComment: { subject: line, value: field(line, 'custComment') },
     note: { data: line },
     disPricing: { data: line },
     pinnedActions: { subject: (me) => me.getPinnedLine() },
@@ -72,7 +73,8 @@ export class PinnedLinePage extends define(Container, {
 
   protected override ready() {
     super.ready();
-    this.getDisCustComment()!.on('edited', (_field, text) => this.#describe(text));
+    const { lineItem } = this.getPinnedLine()!;
+    this.getDisCustComment()!.on('blur', () => void (hasNews(lineItem) && saveLine(lineItem, this)));
     // Files and notes are kept by the number of a line, which another one may have by now.
     whenBack(this, () => order.followOthers());
     this.followChange(
@@ -87,11 +89,5 @@ export class PinnedLinePage extends define(Container, {
     if (orderData !== order.forStaff.orderData) return;
     tellRemoved(lineItem);
     void this.up(Navigator)?.resetToFirst({ destroy: true });
-  }
-
-  #describe(custComment: string) {
-    const { lineItem } = this.getPinnedLine()!;
-    lineItem.custComment = custComment;
-    return saveLine(lineItem, this);
   }
 }
