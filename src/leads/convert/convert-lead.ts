@@ -4,6 +4,7 @@ import { SectionStep, step } from '../../components/sections';
 import { notThere, sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { changes } from '../../data/changes';
+import { notice } from '../../data/request/notice';
 import { user } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
 import { bindings, define, element } from '../../foundation/component';
@@ -18,6 +19,8 @@ export const isConverted = {
   title: 'Notice',
   message: 'The lead has already been converted into a customer.',
 };
+
+export const isNotOpen = { title: 'Convert', message: 'This lead is no longer open.' };
 
 /** Makes a customer of a lead. What is typed here is the lead's only once it has been converted. */
 export class ConvertLead extends define(Wizard, {
@@ -48,8 +51,8 @@ export class ConvertLead extends define(Wizard, {
   }
 
   /**
-   * A colleague may have converted the lead meanwhile, or the answer to the same request may have been lost: nobody
-   * gets a second account. They may also have corrected where it is.
+   * A colleague may have closed the lead meanwhile, or converted it, or the answer to the same request may have been lost:
+   * nobody gets a second account. They may also have corrected where it is.
    */
   protected override async finish() {
     const lead = this.getLead()!;
@@ -57,6 +60,7 @@ export class ConvertLead extends define(Wizard, {
     const latest = await leadsManagement.getLeadDetail({ LEAD_ID });
     if (!latest.success || this.isEnded) return;
     const isThere = !!latest.data.CUSTOMER_NO;
+    if (!isThere && Lead.read(latest.data).LEAD_MODE !== 'open') return void notice.alert(isNotOpen);
     const follow = async () => {
       lead.mergeRow(latest.data);
       return Lead.read(latest.data);

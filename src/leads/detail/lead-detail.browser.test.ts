@@ -23,11 +23,13 @@ async function openLead() {
   return { detail, lead, notices };
 }
 
-test('nobody begins to convert a lead that a colleague has closed', async () => {
+test('nobody converts a lead that a colleague has closed, before they begin or while they fill it in', async () => {
   const { detail, lead, notices } = await openLead();
+  const wizard = mount(ConvertLead, { lead: ConvertLead.copyOf(detail.lead) });
   lead.STATUS_CD = 'CL';
   await detail.convert();
-  expect(notices.shown).toEqual(['Convert: This lead is no longer open.']);
+  for (const _step of ['information', 'address']) await wizard.nextStep();
+  expect(notices.shown).toEqual(Array(2).fill('Convert: This lead is no longer open.'));
 });
 
 test('a lead that a colleague has converted first isn’t shown as open any more', async () => {

@@ -18,7 +18,7 @@ import {
   element,
   named,
 } from '../../foundation/component';
-import { ConvertLead, isConverted } from '../convert/convert-lead';
+import { ConvertLead, isConverted, isNotOpen } from '../convert/convert-lead';
 import { EditLead } from '../edit/edit-lead';
 import { goToLead } from '../links';
 import { listBeside } from '../list/my-leads';
@@ -132,7 +132,7 @@ export class LeadDetail extends define(Container, {
       return then?.(lead);
     }
     if (!isOffered('convert', lead)) {
-      void notice.alert({ title: 'Convert', message: 'This lead is no longer open.' });
+      void notice.alert(isNotOpen);
       return undefined;
     }
     // The page may have followed by itself already, or be about to.
