@@ -4,6 +4,7 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { Lead } from '../records/lead';
 import { ShippingAddress } from './address';
+import { CustomerAddress } from './steps';
 
 const codes = (...list: string[]) => ({ list: list.map((code) => ({ code, name: `LAND ${code}` })) });
 const replies: Record<string, object> = {
@@ -51,4 +52,32 @@ test('an address takes neither state, county nor postal code along into another 
         ?.rows.map((each) => each.get('code')),
     )
     .toEqual(['NSW']);
+});
+
+test('a shipping address that was typed is there again once goods don’t go to the billing address after all', async () => {
+  fakeServer(({ name }) => replies[name] ?? {});
+  fakeSession();
+  const value = Lead.read({ COMPANY_COUNTRY: 'LAND US', COMPANY_CITY: 'Dallas', COMPANY_ZIP: '75278' });
+  mount(CustomerAddress, { value, height: 900 });
+  const box = page.getByRole('checkbox');
+  const shipped = () => [value.SHIP_TO_COUNTRY, value.SHIP_TO_STATE, value.SHIP_TO_CITY, value.SHIP_TO_ZIP];
+  await box.click();
+  await expect.poll(shipped).toEqual(['LAND US', '', 'Dallas', '75278']);
+  await box.click();
+  value.set({ COMPANY_CITY: 'Waco' });
+  await box.click();
+  await expect.element(page.getByPlaceholder('City').last()).toHaveValue('Waco');
+  const dock = {
+    SHIP_TO_COUNTRY: 'LAND AU',
+    SHIP_TO_STATE: 'NSW',
+    SHIP_TO_CITY: 'Sydney',
+    SHIP_TO_ZIP: '2000',
+  };
+  value.set(dock);
+  await expect.element(page.getByPlaceholder('State').last()).toHaveValue('LAND NSW');
+  await box.click();
+  await expect.poll(shipped).toEqual(['LAND US', '', 'Waco', '75278']);
+  await box.click();
+  await expect.element(page.getByPlaceholder('State').last()).toHaveValue('LAND NSW');
+  expect(shipped()).toEqual(Object.values(dock));
 });

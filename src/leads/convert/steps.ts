@@ -2,6 +2,7 @@ import { Checkbox, Email, inputsOf, Phone, Text } from '../../components/fields'
 import { fastFind } from '../../components/lookups';
 import { check } from '../../data/record';
 import { bindings, define, element } from '../../foundation/component';
+import { areEqual } from '../../foundation/values';
 import { Lead } from '../records/lead';
 import { BillingAddress, ShippingAddress } from './address';
 
@@ -67,4 +68,22 @@ export class CustomerAddress extends define(lead.Form, {
     phPhone: { when: (me) => !me.getValue().USE_BILLING },
     phFax: { when: (me) => !me.getValue().USE_BILLING },
   });
+
+  /** Whoever ticks the box by mistake finds the address again that they have typed. */
+  protected override ready() {
+    super.ready();
+    let typed = {};
+    this.followChange(
+      () => {
+        const edited = this.getValue();
+        const values = Object.entries(edited.getData()).filter(([name]) => name.startsWith('SHIP_TO_'));
+        return { edited, isBilling: edited.USE_BILLING, shipping: Object.fromEntries(values) };
+      },
+      ({ edited, isBilling, shipping }, before) => {
+        const isSame = edited !== before.edited || areEqual(shipping, before.shipping);
+        if (isBilling && !before.isBilling) typed = isSame ? {} : before.shipping;
+        else if (before.isBilling && !isBilling) edited.setAny(typed);
+      },
+    );
+  }
 }
