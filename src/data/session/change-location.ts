@@ -9,6 +9,7 @@ import { ROLLUP_INFO } from './rollup-info';
 import type { RollupNode } from './rollup-node';
 import { first } from './silent';
 import { isGranted, type User } from './user';
+import { userStorage } from './user-storage';
 
 export interface LocationChanged {
   readonly success: true;
@@ -125,7 +126,8 @@ export async function changeLocation(
   const rights = outcome?.data.accessControl;
   const isLacking = !!needed && isObject(rights) && !isGranted(rights[needed]);
   if (isLacking && previousRollup) {
-    // Pages follow the location, and hear nothing of this.
+    // Pages follow the location, and hear nothing of this. Unless it succeeds, the server is told again.
+    userStorage.writeUntold(user.userId);
     await place.send(() => ask(way, previousRollup, { mask: false }));
     return { success: false, isLacking };
   }

@@ -662,6 +662,27 @@ test.each([
   expect(session.user.currentRollup?.id).toBe('TX13');
 });
 
+test.each([
+  ['a gateway turns that away', () => new Response('busy', { status: 429 })],
+  ['the server refuses that', () => new Response('{"success":false}')],
+])(
+  'whoever may not order elsewhere acts where they see themselves, also where %s at first',
+  async (_, reply) => {
+    await signIn.login('manager', password);
+    practice.sent.length = 0;
+    const places: string[] = [];
+    sendWith(async (url, init) => {
+      const place = (init.body as URLSearchParams).get('change_to_tq_loc');
+      if (place && places.push(place) === 2) return reply();
+      return practice.carry(url, init);
+    });
+    const change = await signIn.location.changeRollup('RG12', 'OP_ORDER_ENTRY_UPD');
+    expect([change, session.user.currentRollup?.id]).toEqual([{ success: false, isLacking: true }, 'TX13']);
+    await signIn.checkStatus();
+    expect(places).toEqual(['RG12', 'TX13', 'TX13']);
+  },
+);
+
 test.each(['sales', 'plants@lonestar.example'])(
   'what is no answer of the server signs %s out neither here nor in another tab',
   async (userName) => {
