@@ -56,7 +56,7 @@ export class PlaceChange {
     return outcome;
   }
 
-  /** False when no answer came: the server may still hold the person elsewhere. */
+  /** False when the server may still hold the person elsewhere. */
   tellMissed(): Promise<boolean> {
     this.#telling ??= this.inTurn(() => this.#tellNow(), false).finally(() => (this.#telling = null));
     return this.#telling;
@@ -66,8 +66,9 @@ export class PlaceChange {
     // Another tab may be telling it of a newer one.
     await tabs.changing;
     if (!this.#isUntold) return true;
-    const fate = (await tabs.change(() => this.tell()))?.fate ?? 'done';
+    const { fate = 'done', response = null } = (await tabs.change(() => this.tell())) ?? {};
     if (fate === 'done' || fate === 'refused') userStorage.writeUntold(null);
-    return fate !== 'unknown';
+    // A gateway that turns this away has told the server nothing.
+    return fate !== 'unknown' && (response?.status ?? 200) === 200;
   }
 }

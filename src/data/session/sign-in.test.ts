@@ -654,11 +654,13 @@ test.each([
   answerOnce('changeLocation', reply);
   expect(await signIn.location.changeUserLocation('RG12')).toEqual({ success: false });
   // The server is still in trouble when it is told first.
-  await practice.control('fail', { operation: 'tqMobileRollup.changeLocation', status: '503' });
-  expect(await note('for the wrong place')).toMatchObject({ success: false, fate: 'unsent' });
+  for (const status of ['503', '429']) {
+    await practice.control('fail', { operation: 'tqMobileRollup.changeLocation', status });
+    expect(await note('for the wrong place')).toMatchObject({ success: false, fate: 'unsent' });
+  }
   expect(await note('for the right place')).toMatchObject({ success: true });
   expect(await textsOfNotes()).not.toContain('for the wrong place');
-  expect(tellings('change_to_tq_loc')).toEqual(['RG12', 'TX13', 'TX13']);
+  expect(tellings('change_to_tq_loc')).toEqual(['RG12', 'TX13', 'TX13', 'TX13']);
   expect(session.user.currentRollup?.id).toBe('TX13');
 });
 
