@@ -751,6 +751,18 @@ describe('what others do', () => {
     ]);
   });
 
+  test('says the same after a gateway has turned the second try away', async () => {
+    void engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
+    answers[read] = new Error('lost');
+    for (const trouble of [new Error('lost'), new Response('busy', { status: 429 })]) {
+      answers['TorvekMobileShoppingCart.SaveAsQuote'] = trouble;
+      expect((await engine.submitOrder(true)).success).toBe(false);
+    }
+    answers[read] = { ...order(item('1', 1)), orderTypeCd: 'Q' };
+    expect((await engine.submitOrder(true)).success).toBe(true);
+    expect(notices.shown.at(-1)).toContain('The quote has been submitted');
+  });
+
   test('is seen before the order is placed', async () => {
     begun(item('1', 1));
     const later = Date.now() + 60_000;

@@ -1147,7 +1147,8 @@ export class StaffEngine {
       )
         return declined;
       const outcome = await submitted(orderData, isQuote);
-      this.#unanswered = outcome.fate === 'unknown' ? orderData : null;
+      // Who turns a second try away says nothing of the first.
+      if (outcome.fate !== 'unsent') this.#unanswered = outcome.fate === 'unknown' ? orderData : null;
       this.#lookAfter(outcome);
       if (outcome.success) await this.#complete(isQuote, tqLoc, orderCtlNo);
       return outcome;
