@@ -30,7 +30,7 @@ export class LinkedOrders extends define(List<LinkedOrder>, {
       const { success, data } = await projectTracking.orders({ PROJECT_CONTROL_NO: this.getProjectNo() });
       return { success, rows: success ? (data.rows ?? []) : [] };
     };
-    const source = { load, shows: ['opportunities'] as const };
+    const source = { load, shows: ['opportunities', 'orders'] as const };
     this.setStore(this.keep(new Store({ model: LinkedOrder, source, autoLoad: true })));
   }
 
