@@ -12,7 +12,11 @@ interface Named {
 }
 
 /** A customer comes once for each of its contacts. */
-export const callPlanList = operation({ name: 'SalesPlan.CallPlanList', shows: ['plans'], rights: readers });
+export const callPlanList = operation({
+  name: 'SalesPlan.CallPlanList',
+  shows: ['plans', 'contacts'],
+  rights: readers,
+});
 /** Each customer once. */
 export const callPlanCustomers = {
   ...callPlanList,

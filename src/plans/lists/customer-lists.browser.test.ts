@@ -1,8 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { fakeServer } from '../../data/request/testing';
+import { page } from 'vitest/browser';
+import { changes } from '../../data/changes';
+import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
-import { CallPlanList } from './customer-lists';
+import { AccountCallPlanList, CallPlanList } from './customer-lists';
 
 test('sellers come back from an order to all customers whom they are to call, not to those of its branch', async () => {
   const server = fakeServer(() => ({ rows: [], rows_count: 0 }));
@@ -18,4 +20,15 @@ test('sellers come back from an order to all customers whom they are to call, no
     return server.sent.at(-1)!.fields.TQ_LOC;
   };
   expect([await goTo('TX13', 'RG13'), await goTo('TX14', '')]).toEqual(['RG13', 'TX14']);
+});
+
+test('the call plans of an account name whom to call as somebody has corrected them meanwhile', async () => {
+  let CONTACT_NAME = 'Kim';
+  fakeSession();
+  fakeServer(() => ({ rows: [{ CONTACT_NAME }], rows_count: 1 }));
+  mount(AccountCallPlanList, { tqLoc: 'TX13', customerNo: '100', height: 500 });
+  await expect.element(page.getByText('Kim')).toBeVisible();
+  CONTACT_NAME = 'Zelda';
+  changes.tell('contacts');
+  await expect.element(page.getByText('Zelda')).toBeVisible();
 });
