@@ -578,6 +578,9 @@ test.each([
   expect([currentRollup?.id ?? customerNo, localStorage.getItem('session')]).toEqual([
     next,
     expect.stringMatching(new RegExp(`${next}$`)),
+  ]);
+});
+
 test('a place that somebody chooses while another tab changes it reaches the server after the one there', async () => {
   await signIn.login('region', password);
   localStorage.setItem('sessionChange', `other ${Date.now()}`);
