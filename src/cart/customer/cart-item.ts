@@ -138,8 +138,11 @@ function tellOfUnits(lines: readonly CartItem[], before: readonly CartItem['sold
   void notice.alert({ title: 'Unit Changed', message });
 }
 
-/** So many at once: the prices of the first lines, which people see, come before the rest. */
-const asksAtOnce = 24;
+/**
+ * So many products at once: the prices of the first lines, which people see, come before the rest, and on a slow line the
+ * last ones don't wait for the others until their time is over.
+ */
+export const asksAtOnce = 24;
 
 const askFor = ({ itemNo }: CartItem) =>
   torvekMobileSOLRSearch.productDetail(withContributed({ itemNo }), quietly);

@@ -1021,6 +1021,30 @@ describe('a customer', () => {
     ]);
   });
 
+  test('finds their own stock numbers in a long order without asking for all of them at once', async () => {
+    const lines = Array.from({ length: 60 }, (_, at) => ({ ...item(`${at + 1}`, 1), custStockNo: 'A' }));
+    answers[shopping('UpdateHeaderField')] = (sent: Sent) => ({
+      ...order(...lines),
+      shipToCustNo: block(sent, 'customerInfo').customerNo,
+    });
+    let [asked, most] = [0, 0];
+    answers['TorvekMobileSOLRSearch.ProductDetail'] = async ({ fields: { itemNo } }: Sent) => {
+      most = Math.max(most, ++asked);
+      await new Promise((resolve) => setTimeout(resolve));
+      asked--;
+      return { itemList: [{ itemNo, customerStockNo: `B-${itemNo}` }] };
+    };
+    let numbers: readonly string[] = [];
+    answers[shopping('UpdateItems')] = (sent: Sent) => {
+      numbers = block(sent, 'itemInfo').map(({ custStockNo }: { custStockNo: string }) => custStockNo);
+      return { ...order(...lines), shipToCustNo: '200' };
+    };
+    begun(...lines);
+    await engine.setOrderCustomer('TX1', '200');
+    expect(numbers).toEqual(lines.map(({ itemNo }) => `B-${itemNo}`));
+    expect(most).toBeLessThan(30);
+  });
+
   test('hears that a comment may be the former one’s, where no answer tells whose it is', async () => {
     const line = { ...item('1', 1), custComment: 'For A' };
     answers[shopping('UpdateHeaderField')] = (sent: Sent) => ({

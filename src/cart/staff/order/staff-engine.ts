@@ -16,6 +16,7 @@ import { writeDate } from '../../../foundation/date-pattern';
 import { formatMoney, sumOf } from '../../../foundation/number';
 import { since } from '../../../foundation/since';
 import { areEqual } from '../../../foundation/values';
+import { asksAtOnce } from '../../customer/cart-item';
 import { keptOrder } from '../../kept-order';
 import { goToCart } from '../../links';
 import { torvekMobileSOLRSearch } from '../../../products/operations';
@@ -950,8 +951,10 @@ export class StaffEngine {
    * that. What no catalogue has was numbered by hand, for the order's first customer; comments may be by hand, too.
    */
   async #reword(words: CustomersWords, customer: Params, former: Params | null) {
+    let isHeard = true;
     const find = async (itemNo: string, of: Params) => {
       const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...of }, mayBeNumbered);
+      isHeard = success;
       const row = success && data.itemList?.[0];
       return row ? Product.read(row) : null;
     };
@@ -965,7 +968,9 @@ export class StaffEngine {
       if (isTheirs && line.custComment === custComment) line.custComment = own?.custComment ?? '';
     };
     const left = [...words].filter(([line]) => this.#isThere(line));
-    await Promise.all(left.map(([line, before]) => reword(line, before)));
+    // Nobody waits for a long order where no answers come: they have read that lines may be left.
+    for (let at = 0; at < left.length && isHeard; at += asksAtOnce)
+      await Promise.all(left.slice(at, at + asksAtOnce).map(([line, before]) => reword(line, before)));
     const changed = left.map(([line]) => line).filter((line) => line.dirty && this.#isThere(line));
     if (changed.length) await this.#updateItems(changed, {}, mayBeNumbered);
   }
