@@ -130,6 +130,15 @@ test('nobody waits for an upload where the network leads nowhere, which the devi
   expect(notices.shown).toEqual([expect.stringContaining('No connection to Torvek found')]);
 });
 
+test('what was added by hand hides from nobody how much of a count is left', async () => {
+  const group = await begun();
+  const share = group.PCT_COMPLETE;
+  const added = { PAGE_NO: '0', LINE_NO: '1', MFG_PART_NO: 'X1', ACTUAL_COUNT: 3, NEW_MANUAL_ITEM: true };
+  group.ITEMS.add(new Item(added));
+  expect(await saveCount(group)).toBe(true);
+  expect(group.PCT_COMPLETE).toBe(share);
+});
+
 test('a count goes on after a restart, without the server, and is sent with all that was changed', async () => {
   await begun();
   restart();

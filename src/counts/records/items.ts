@@ -75,9 +75,9 @@ export class Items extends DualStore<Item> {
     return this.#remaining;
   }
 
-  /** How many of all items are counted. */
+  /** How many items of the group are counted, which doesn't know yet of those that were added here. */
   get updatedCount() {
-    return this.#updated.size;
+    return this.allRows.filter((item) => !item.NEW_MANUAL_ITEM && this.#updated.has(item)).length;
   }
 
   /** The line number of the next item that is added by hand. */
