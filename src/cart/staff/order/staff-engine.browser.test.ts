@@ -244,6 +244,19 @@ describe('products', () => {
     expect([await add('5'), shown()]).toEqual([true, ['2: 1', '4: 1', '6: 1', '5: 1']]);
   });
 
+  test('that come late are added once, also where a gateway has turned the second try away', async () => {
+    let lines = [item('1', 1)];
+    begun(...lines);
+    answers['TorvekMobileShoppingCart.Order'] = () => order(...lines);
+    const tries = [new Error('lost'), new Response('busy', { status: 429 })];
+    answers['TorvekMobileShoppingCart.AddItems'] = () => tries.shift();
+    const add = async () => (await engine.addToCart([product('2')])).success;
+    expect([await add(), await add(), shown()]).toEqual([false, false, ['1: 1']]);
+    lines = [...lines, item('2', 1)];
+    expect([await add(), shown()]).toEqual([false, ['1: 1', '2: 1']]);
+    expect(notices.shown.at(-1)).toContain('has arrived after all');
+  });
+
   test('that begin an order without an answer go on with it, unless people say that it isn’t theirs', async () => {
     const begun = { ...order(item('1', 2)), orderTypeCd: 'U', shipToCustNo: 99999999 };
     const row = (ORDER_CTL_NO: string, ENTERED_BY = 'ANN') => ({ ORDER_CTL_NO, ENTERED_BY });

@@ -75,6 +75,13 @@ const fresh = 1_000;
 /** So long after it was opened it isn't read again because it is shown. */
 const justOpened = 10_000;
 
+/** Products that were sent to an order, and how its lines tell that they have arrived. */
+interface SentProducts {
+  readonly order: StaffOrder;
+  readonly added: readonly Product[];
+  readonly isThere: () => boolean;
+}
+
 /** What was changed here before it is sent. */
 interface Edits {
   /** The server has it. */
@@ -208,12 +215,8 @@ const isSubmitted = 'has been submitted meanwhile, and what you change now chang
  */
 export class StaffEngine {
   #last: Promise<unknown> = Promise.resolve();
-  /** Products were sent to an order, and no answer came: how its lines tell that they have arrived. */
-  #unheard: {
-    readonly order: StaffOrder;
-    readonly added: readonly Product[];
-    readonly isThere: () => boolean;
-  } | null = null;
+  /** No answer came to them. */
+  #unheard: SentProducts | null = null;
   /** The order was given to a customer, and no answer came: what is left to do once it is theirs, perhaps only later. */
   #given: {
     readonly order: StaffOrder;
@@ -540,9 +543,14 @@ export class StaffEngine {
     });
   }
 
-  /** Unless the order is closed by now, also as its person has left. */
-  #tellUnheard() {
+  /** Whether products that were sent are in the order. Where nobody knows, people read so, unless it is closed by now. */
+  async #isIn({ success, fate }: Done, sent: SentProducts): Promise<boolean> {
+    // Who turns a second try away says nothing of the first.
+    if (!success && fate !== 'unknown') return false;
+    this.#unheard = success ? null : sent;
+    if (success || (await this.#hasArrived(quickly))) return true;
     if (this.#unheard?.order === this.host.orderData) void notice.alert(unheard);
+    return false;
   }
 
   async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
@@ -559,11 +567,8 @@ export class StaffEngine {
         { showTimeoutPopup: false },
       ),
     );
-    this.#unheard = outcome.fate === 'unknown' ? sent : null;
-    const isAdded = outcome.success || (await this.#hasArrived(quickly));
-    if (!isAdded) {
+    if (!(await this.#isIn(outcome, sent))) {
       raised.forEach((line) => line.reject());
-      this.#tellUnheard();
       return outcome;
     }
     track('Add Items', added);
@@ -576,10 +581,7 @@ export class StaffEngine {
     const isThere = () => [...wanted].every(([line, quantity]) => line.opQtyOrdered === quantity);
     const sent = { order: this.host.orderData, added: [...raised.keys()], isThere };
     const outcome = await this.#updateItems([...wanted.keys()], {}, { showTimeoutPopup: false });
-    this.#unheard = outcome.fate === 'unknown' ? sent : null;
-    if (outcome.success || (await this.#hasArrived(quickly))) return { success: true };
-    this.#tellUnheard();
-    return outcome;
+    return (await this.#isIn(outcome, sent)) ? { success: true } : outcome;
   }
 
   /** Sends what was changed in them, unless it is what it was by now. */
