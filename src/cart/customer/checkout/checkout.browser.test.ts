@@ -502,6 +502,22 @@ test('whoever has added to the cart in another tab, and begun to check out there
   ]);
 });
 
+test('whoever had no answer with the new total reads it before they order, also where another tab has had one', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  await order.addToCart(Product.read({ itemNo: '2', unitPrice: 2 }), { silent: true });
+  saveOptions = () => {
+    throw new TypeError('No answer');
+  };
+  await placeOrder(false);
+  saveOptions = costs;
+  orderData.SENT_ITEMS = itemsInCart();
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('The new total is $1,246.48');
+  expect(sent).not.toContain('CompleteOrder');
+});
+
 test('whoever has chosen a faster delivery in another tab reads what the order costs before they place it', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1', unitPrice: 2 }), { silent: true });

@@ -146,8 +146,8 @@ async function renew(isQuote: boolean) {
   heardCosts = null;
   for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
     if (!(await saveStep(name)).success) {
-      // Nobody has seen yet what it costs.
-      order.forCustomers.orderData.SENT_ITEMS = '';
+      // Nobody has seen yet what it costs, also where another tab tells the server of the same cart.
+      heardItems = '';
       return;
     }
   const total = formatMoney(order.cartTotal.total);
@@ -197,7 +197,7 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   const isKnown = (await sendCart()).success;
   if (isSecondTry) {
     // Nobody has seen yet what it costs with what was added since.
-    if (isKnown && placed !== orderData.SENT_ITEMS) orderData.SENT_ITEMS = '';
+    if (isKnown && placed !== orderData.SENT_ITEMS) heardItems = '';
     return tellForgotten(isQuote, OCN, outcome);
   }
   return isKnown ? placeOrder(isQuote, more, true) : undefined;
