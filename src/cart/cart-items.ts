@@ -1,6 +1,9 @@
 import type { DataRecord } from '../data/record';
 import { Store, type StoreSettings } from '../data/store';
+import { areEqual } from '../foundation/values';
 import { keptOrder, type Belonging } from './kept-order';
+
+const dataOf = (line: DataRecord) => line.getData({ persist: true, serialize: true, stripData: true });
 
 /** The lines of a cart, which the browser keeps. */
 export class CartItems<Line extends DataRecord = DataRecord> extends Store<Line> {
@@ -21,10 +24,13 @@ export class CartItems<Line extends DataRecord = DataRecord> extends Store<Line>
     super({ source, loadDefer: 0, ...settings });
   }
 
-  /** What is kept of the lines. */
+  /** What is kept of the lines: most of their fields are empty, and a browser has room for few thousand lines at best. */
   protected rowsToKeep(): readonly object[] {
-    return this.allRows.map(
-      (line) => line.getData({ persist: true, serialize: true, stripData: true }) as object,
+    const blank = dataOf(new this.model());
+    return this.allRows.map((line) =>
+      Object.fromEntries(
+        Object.entries(dataOf(line)).filter(([name, value]) => !areEqual(value, blank[name])),
+      ),
     );
   }
 

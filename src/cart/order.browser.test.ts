@@ -545,6 +545,15 @@ test('staff who sign out read of all orders that they have begun, also in a tab 
   expect(told()).toBeNull();
 });
 
+test('a browser with the order of staff who are away, hundreds of lines, has room for the next person’s cart', async () => {
+  const { order } = await started(staff);
+  await order.addToCart(Array.from({ length: 500 }, (_, at) => product(String(at))));
+  expect(order.itemCount).toBe(500);
+  await (await started(ann)).add('1');
+  expect((await started(ann)).shown()).toBe('1: 1');
+  expect((await started(staff)).order.itemCount).toBe(500);
+});
+
 test('everybody whose cart the browser can’t keep reads so once, and still takes it along', async () => {
   const { add, signIn } = await started(guest);
   const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
