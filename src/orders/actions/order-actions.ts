@@ -24,7 +24,7 @@ import { codeOf, ORDER_TYPE, PROCESS_STATUS } from '../kinds';
 import { totalIn, type Transaction } from '../lines/transaction';
 import { lineList, torvekMobileOrder } from '../operations';
 import type { Order } from '../records/order';
-import type { OrderLine } from '../records/order-line';
+import { OrderLine } from '../records/order-line';
 import { copyOrder } from './copy-order';
 import { dashed } from '../../foundation/text';
 
@@ -86,10 +86,16 @@ async function isAsSeen(quote: Transaction): Promise<boolean> {
     await leaveAsOrder(quote, 'Quote Changed', 'This quote has become an order already.');
     return false;
   }
-  if (!seen || totalIn(data) === seen) return true;
+  const { CUSTOMER_NO, CUSTOMER_NAME } = OrderLine.read(data.rows?.[0] ?? {});
+  const { CUSTOMER_NO: before } = quote.known;
+  const isAnothers = !!before && !!CUSTOMER_NO && CUSTOMER_NO !== before;
+  if (!isAnothers && (!seen || totalIn(data) === seen)) return true;
+  // Its row in a list has named the former one.
+  if (isAnothers && order.CUSTOMER_NO) order.set({ CUSTOMER_NO, CUSTOMER_NAME }, { commit: true });
   await lines.renew({ unseen: true }).finally(holdMask());
+  const customer = isAnothers ? ` It is for ${CUSTOMER_NAME || CUSTOMER_NO} by now.` : '';
   const message = data.rows?.length
-    ? `This quote has been changed meanwhile. The total is now ${formatMoney(totalIn(data))}.`
+    ? `This quote has been changed meanwhile.${customer} The total is now ${formatMoney(totalIn(data))}.`
     : 'Somebody else has deleted this quote meanwhile.';
   void alert({ title: 'Quote Changed', message });
   return false;

@@ -266,6 +266,30 @@ test.each([
   },
 );
 
+test('a quote that a colleague has given to another customer is ordered only once that was read', async () => {
+  onTestFinished(signInStaff());
+  const row = { ...lines[0], CUST_NO: '88', CUSTOMER_NAME: 'VANGUARD' };
+  const server = fakeServer(() => ({ rows: [row], TOTALS_DATA: { TOTAL_ORDER_AMT: '57.33' } }));
+  fakeSession();
+  const quote = new Order({
+    TQ_LOC: 'TX13',
+    ORDER_CTL_NO: '5',
+    ORDER_TYPE_CD: 'Q',
+    CUSTOMER_NO: '77',
+    CUSTOMER_NAME: 'LARKFIELD',
+  });
+  const transaction = new Transaction(quote);
+  const convert = orderActions(transaction).find(({ text }) => text === 'Convert Quote To Order')!;
+  void convert.handler(undefined);
+  await expect.element(page.getByText('It is for Vanguard by now.')).toBeVisible();
+  await button('OK').click();
+  expect(transaction.titles.title).toBe('Vanguard');
+  void convert.handler(undefined);
+  await expect.element(page.getByText('Quote converted to an order.')).toBeVisible();
+  await button('OK').click();
+  expect(server.names().filter((name) => name.endsWith('.SaveQuoteAsOrder'))).toHaveLength(1);
+});
+
 test('a line offers the notes and files of the header where it stands beside the list', async () => {
   const signOut = signInStaff();
   onTestFinished(signOut);
