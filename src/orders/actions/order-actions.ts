@@ -90,8 +90,6 @@ async function isAsSeen(quote: Transaction): Promise<boolean> {
   const { CUSTOMER_NO: before } = quote.known;
   const isAnothers = !!before && !!CUSTOMER_NO && CUSTOMER_NO !== before;
   if (!isAnothers && (!seen || totalIn(data) === seen)) return true;
-  // Its row in a list has named the former one.
-  if (isAnothers && order.CUSTOMER_NO) order.set({ CUSTOMER_NO, CUSTOMER_NAME }, { commit: true });
   await lines.renew({ unseen: true }).finally(holdMask());
   const customer = isAnothers ? ` It is for ${CUSTOMER_NAME || CUSTOMER_NO} by now.` : '';
   const message = data.rows?.length

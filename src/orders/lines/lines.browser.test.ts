@@ -268,17 +268,18 @@ test.each([
 
 test('a quote that a colleague has given to another customer is ordered only once that was read', async () => {
   onTestFinished(signInStaff());
-  const row = { ...lines[0], CUST_NO: '88', CUSTOMER_NAME: 'VANGUARD' };
-  const server = fakeServer(() => ({ rows: [row], TOTALS_DATA: { TOTAL_ORDER_AMT: '57.33' } }));
+  const named = { CUST_NO: '77', CUSTOMER_NAME: 'LARKFIELD' };
+  const server = fakeServer(() => ({
+    rows: [{ ...lines[0], ...named }],
+    TOTALS_DATA: { TOTAL_ORDER_AMT: '57.33' },
+  }));
   fakeSession();
-  const quote = new Order({
-    TQ_LOC: 'TX13',
-    ORDER_CTL_NO: '5',
-    ORDER_TYPE_CD: 'Q',
-    CUSTOMER_NO: '77',
-    CUSTOMER_NAME: 'LARKFIELD',
-  });
-  const transaction = new Transaction(quote);
+  const place = { TQ_LOC: 'TX13', ORDER_CTL_NO: '5', ORDER_TYPE_CD: 'Q' };
+  // As a list has named it.
+  const transaction = new Transaction(new Order({ ...place, CUSTOMER_NO: '77', CUSTOMER_NAME: 'LARKFIELD' }));
+  await transaction.lines.load();
+  expect(transaction.titles.title).toBe('Larkfield');
+  Object.assign(named, { CUST_NO: '88', CUSTOMER_NAME: 'VANGUARD' });
   const convert = orderActions(transaction).find(({ text }) => text === 'Convert Quote To Order')!;
   void convert.handler(undefined);
   await expect.element(page.getByText('It is for Vanguard by now.')).toBeVisible();

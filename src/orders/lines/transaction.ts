@@ -76,14 +76,19 @@ export class Transaction {
     });
   }
 
-  /** What is known of the transaction: one that was found by its number learns from its lines whose it is. */
+  /**
+   * What is known of the transaction: one that was found by its number learns from its lines whose it is, and so does one
+   * that a colleague has given to another customer since a list has named it.
+   */
   get known(): Order {
     const { order, lines } = this;
     const [line] = lines.rows;
     // A team's purchase orders may name their supplier in place of an order.
     if (line && order.IS_PO)
       return new Order({ ...order.getData(), ORDER_CTL_NO: line.ORDER_CTL_NO || order.ORDER_CTL_NO });
-    if (!line || order.CUSTOMER_NO || order.SHIP_TO_CUST_NO) return order;
+    if (!line) return order;
+    const isAnothers = !order.IS_SHIPPER && !!line.CUSTOMER_NO && line.CUSTOMER_NO !== order.CUSTOMER_NO;
+    if (!isAnothers && (order.CUSTOMER_NO || order.SHIP_TO_CUST_NO)) return order;
     const ORDER_CTL_NO = order.ORDER_CTL_NO || line.ORDER_CTL_NO;
     const { CUSTOMER_NO, CUSTOMER_NAME, SHIP_TO_CUST_NO, SHIP_TO_NAME } = line;
     // Its address may only say that it is one of both, or take a quote for an order.
