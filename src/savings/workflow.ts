@@ -17,9 +17,18 @@ import { costSavings } from './operations';
 import type { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
 
+const answers: Readonly<Record<string, string>> = {
+  D: 'These cost savings have been rejected',
+  I: 'More information about these cost savings has been requested',
+};
+
 /** What nobody may change unseen: the customer has signed it since it was so, or decided on it. */
-function settledSince({ SIGNATURE_IMG_PATH, CAN_UPDATE }: Partial<Item>, item: Item): string | false {
+function settledSince(before: Partial<Item>, item: Item): string | false {
+  const { SIGNATURE_IMG_PATH, CAN_UPDATE, CUST_APPROVED } = before;
   if (CAN_UPDATE && !item.CAN_UPDATE) return 'These cost savings have been decided on meanwhile.';
+  // Saved again, they would wait for another decision.
+  const answer = CUST_APPROVED === 'P' && answers[item.CUST_APPROVED];
+  if (answer) return [`${answer} meanwhile.`, item.CUST_REJ_REASON].filter(Boolean).join(' ');
   const isSigned = !SIGNATURE_IMG_PATH && !!item.SIGNATURE_IMG_PATH;
   return (
     isSigned && `${item.PRINT_SIGNATURE} has signed these cost savings as they were before your changes.`
@@ -28,10 +37,10 @@ function settledSince({ SIGNATURE_IMG_PATH, CAN_UPDATE }: Partial<Item>, item: I
 
 /** True once the server has it, which the record then knows too. What others have saved of it stays. */
 export async function save(item: Item): Promise<boolean> {
-  const { TQ_LOC, VAS_CTL_NO, SIGNATURE_IMG_PATH, CAN_UPDATE } = item;
+  const { TQ_LOC, VAS_CTL_NO, SIGNATURE_IMG_PATH, CAN_UPDATE, CUST_APPROVED } = item;
   const { operation } = costSavings.viewCostSavingsDetail;
   const theirs = item.isSaved && (await catchUp(item, { operation, params: { TQ_LOC, VAS_CTL_NO } }));
-  const settled = settledSince({ SIGNATURE_IMG_PATH, CAN_UPDATE }, item);
+  const settled = settledSince({ SIGNATURE_IMG_PATH, CAN_UPDATE, CUST_APPROVED }, item);
   if (settled) {
     void notice.alert({ title: 'Cost Savings Changed', message: settled });
     return false;
