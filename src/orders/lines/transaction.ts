@@ -87,8 +87,8 @@ export class Transaction {
     if (line && order.IS_PO)
       return new Order({ ...order.getData(), ORDER_CTL_NO: line.ORDER_CTL_NO || order.ORDER_CTL_NO });
     if (!line) return order;
-    const isAnothers = !order.IS_SHIPPER && !!line.CUSTOMER_NO && line.CUSTOMER_NO !== order.CUSTOMER_NO;
-    if (!isAnothers && (order.CUSTOMER_NO || order.SHIP_TO_CUST_NO)) return order;
+    const isSame = order.IS_SHIPPER || !line.CUSTOMER_NO || line.CUSTOMER_NO === order.CUSTOMER_NO;
+    if (order.CUSTOMER_NO ? isSame : order.SHIP_TO_CUST_NO) return order;
     const ORDER_CTL_NO = order.ORDER_CTL_NO || line.ORDER_CTL_NO;
     const { CUSTOMER_NO, CUSTOMER_NAME, SHIP_TO_CUST_NO, SHIP_TO_NAME } = line;
     // Its address may only say that it is one of both, or take a quote for an order.
