@@ -126,6 +126,22 @@ test('whoever looks for a machine in vain and creates it finds it in the list', 
   view.end();
 });
 
+test('a list shows what stands at a machine also where the server has numbered that only since', async () => {
+  signIn([seeSites!, seeAssets!]);
+  const site = openSites.find('1')!;
+  site.site.set({ MACHINE_MTNC_FLG: 'Y' });
+  const view = (await pageInSite('qel/sites/1/assets')) as SiteView;
+  document.body.append(view.el);
+  site.add('assets', [new Asset({ ASSET_NO: '7', ASSET_DESC: 'Fan' })]);
+  const store = (view.activeItem as PlantList).getStore()!;
+  store.filterModel!.setAny('MACHINE_ID', '3');
+  await expect.poll(() => store.rows.map(({ id }) => id)).toEqual(['6']);
+  site.find('machines', '3')!.MACHINE_ID = '10510';
+  await expect.poll(() => store.filterModel!.get('MACHINE_ID')).toBe('10510');
+  await expect.poll(() => store.rows.map(({ id }) => id)).toEqual(['6']);
+  view.end();
+});
+
 test('a list shows what has arrived though nobody answered', async () => {
   signIn([seeSites!]);
   const view = (await pageInSite('qel/sites/1/machines')) as SiteView;

@@ -3,7 +3,7 @@ import { sqlite } from '../data/local/sqlite';
 import type { DataRecord } from '../data/record';
 import { Store } from '../data/store';
 import { device } from '../device/device';
-import { peek } from '../foundation/reactive';
+import { peek, Reads } from '../foundation/reactive';
 import { kindNames, kindOf, kinds, type KindName, type RecordOf } from './kinds';
 import type { Asset } from './records/asset';
 import { AssetHistory } from './records/asset-history';
@@ -87,6 +87,7 @@ export class PlantSite {
   pulledAt = 0;
   /** By their numbers on this device, what the server calls records made here. */
   readonly #numbers = new Map<string, string>();
+  readonly #reads = new Reads();
   /** Those of which whoever names them doesn't know yet. */
   readonly #renumbered: { readonly line: string; readonly before: string; readonly now: string }[] = [];
   #isChanging = false;
@@ -192,6 +193,7 @@ export class PlantSite {
   /** Whoever names a record by its number goes on doing so by the new one. */
   #follow(kind: KindName, now: string, before: string) {
     if (now) this.#numbers.set(before, now);
+    this.#reads.changed('numbers');
     this.#renumbered.push({ line: lineFor(kind, before), before, now });
     if (!this.#isChanging) this.change(() => {});
   }
@@ -225,7 +227,10 @@ export class PlantSite {
   }
 
   /** By what the server calls them, as soon as it does, records that were made here. */
-  numberNow = (id: string) => this.#numbers.get(id) ?? id;
+  numberNow(id: string) {
+    this.#reads.read('numbers');
+    return this.#numbers.get(id) ?? id;
+  }
 
   /** A form may have been open while the server numbered what it edits or names. */
   renumber(given: PlantRecord) {

@@ -118,6 +118,12 @@ export class PlantList extends define(List<PlantRecord>, {
       sortModel: sortOf(site, kind),
     });
     this.setStore(this.keep(store));
+    const filter = store.filterModel;
+    // A place that was made here, and by which people have filtered, gets another number from the server.
+    this.follow(
+      () => filter?.kind.fields.map(({ name }) => [name, site.numberNow(filter.get(name))]) ?? [],
+      (values) => filter?.setAny(Object.fromEntries(values)),
+    );
     this.onSeen(() => void QEL.lookForUnanswered(site));
   }
 
