@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { service } from '../data/request/service';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
-import { sendNew } from './send-new';
+import { notThere, sendNew } from './send-new';
 
 const notes = service({ create: { name: 'Notes.Create' } });
 const draft = {};
@@ -112,3 +112,23 @@ test.each([
     expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(told);
   },
 );
+
+test('a second try that ends at once says nothing of the first, which a slow server may still make', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  fakeSession();
+  const notices = recordedNotices({ confirm: true });
+  const troubles = [30_000, 500];
+  const server = fakeServer(() => {
+    vi.setSystemTime(Date.now() + (troubles.shift() ?? 0));
+    return new Error('network');
+  });
+  const save = () => sendNew('list', draft, (options) => notes.create({}, options), notThere);
+  await save();
+  await save();
+  vi.setSystemTime(Date.now() + 5000);
+  await save();
+  expect(server.sent).toHaveLength(3);
+  const told = ['No Answer', 'Send Again?', 'No Answer', 'Send Again?', 'No Answer'];
+  expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(told);
+});

@@ -93,8 +93,10 @@ export async function sendNew<Reply>(
   if (found) return arrived(outcome, found);
   // That may have waited until its person signs in again, who has left instead.
   if (person !== null && sessionLink().person !== person) return { ...outcome, fate: 'left' } as Failure;
+  // The one before may come still, however soon this one was given up.
+  const last = Math.max(open, before()?.open ?? 0);
   forget();
-  unheard.add({ key, operation, draft, find, open });
+  unheard.add({ key, operation, draft, find, open: last });
   temporary(() => unheard.clear());
   await tellUnanswered(what);
   return outcome;
