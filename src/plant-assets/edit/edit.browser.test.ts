@@ -13,6 +13,7 @@ import { Asset } from '../records/asset';
 import { CustomerAccount } from '../records/customer-account';
 import { Machine } from '../records/machine';
 import { Site } from '../records/site';
+import { assignAsset } from '../tools/assign-asset';
 import type { EditPage } from './edit-page';
 import { creationPage, editPages } from './pages';
 import type { PicturePage } from './picture-page';
@@ -68,6 +69,10 @@ const find = (name: string, kind: 'machines' | 'assets', id: string) =>
   show(editPages[name]!.page({ kind, record: site.find(kind, id)!, place: site.site, part: null }));
 const save = () => userEvent.click(page.getByRole('button', { name: 'Save' }));
 const fill = (name: string, text: string) => userEvent.fill(page.getByRole('textbox', { name }), text);
+async function choose(name: string, option: string) {
+  await userEvent.fill(page.getByRole('combobox', { name }), option.slice(0, 3));
+  await userEvent.click(page.getByRole('option', { name: option }));
+}
 const actions = () =>
   server.sent.flatMap(
     ({ fields }) => JSON.parse(fields.ACTIONS ?? '[]') as { data: Record<string, string> }[],
@@ -137,6 +142,19 @@ test('a known asset moves by a transaction, which its history tells', async () =
   const move = { FIELD: 'Bay Location', AFTER_VALUE: 'B7', UPDATE_TRAN_TYPE: 'OR', UPDATE_TRAN_NO: '4711' };
   expect(row).toMatchObject(move);
   made.end();
+});
+
+test('an asset is assigned to a machine also where the server has numbered it since it was chosen', async () => {
+  const asset = site.find('assets', '21')!;
+  asset.set({ MACHINE_ID: '' }, { commit: true });
+  assignAsset(site.find('machines', '7')!);
+  await choose('Select Asset', '21 - Motor');
+  await choose('Transaction Type', 'Out for repair');
+  await fill('Transaction Number', '4711');
+  asset.ASSET_NO = '10511';
+  await userEvent.click(page.getByRole('button', { name: 'Assign' }));
+  await expect.poll(() => asset.MACHINE_ID).toBe('7');
+  await expect.element(page.getByRole('button', { name: 'Assign' })).not.toBeInTheDocument();
 });
 
 test('what leaves the plant goes by the branch of whoever sends it, unless it went by another one', async () => {

@@ -50,7 +50,9 @@ class AssignAsset extends define(Tray, {
     return submit<Assignment>({
       form: this.getForm()!,
       send: ({ ASSET_NO, transactionType, transactionNo }) => {
-        const asset = machine.within!.find('assets', ASSET_NO)!.deepClone();
+        const site = machine.within!;
+        // The server may have numbered it since it was chosen.
+        const asset = site.find('assets', site.numberNow(ASSET_NO))!.deepClone();
         // What says whether it is in use stays.
         const { LOC_STATUS_CD: _, ...place } = beginningIn(machine, 'assets');
         asset.set(place);
