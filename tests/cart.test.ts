@@ -96,7 +96,7 @@ test('staff add a product, go on after a reload, and with its last line the orde
   await page.getByText('The item was successfully updated').waitFor();
   // Whoever leaves it hears how to find it again, and whoever only wants another product that it would be gone.
   await button(page, 'SIGN OUT').click();
-  await page.getByText(/OCN 9\d+ isn't placed yet: search for its number/).waitFor();
+  await page.getByText(/OCN TX13 9\d+ isn't placed yet: search for its number/).waitFor();
   await button(page, 'No').click();
   await button(page, 'REMOVE ITEM').click();
   await page.getByText('the order ends with it').waitFor();

@@ -91,14 +91,20 @@ const allOfTab = () => (parsed(sessionStorage.getItem(key)) ?? {}) as Readonly<R
 
 const setAside = (all: Readonly<Record<string, Kept>>) => keepAll(asides, all);
 
-/** By number, whose the orders are that staff have begun in any tab and nobody has placed. */
+/** How staff find an order wherever they are: by its number alone they do only at its location. */
+export const fullNumber = ({ tqLoc, orderCtlNo }: { tqLoc?: unknown; orderCtlNo?: unknown }) =>
+  [tqLoc, orderCtlNo].filter(Boolean).join(' ');
+
+/** By full number, whose the orders are that staff have begun in any tab and nobody has placed. */
 const allBegun = () => Object.entries((parsed(localStorage.getItem(begun)) ?? {}) as Record<string, string>);
 
 /** Another order has taken the place of the one before in this tab. */
 function noteBegun(before: OfTab | undefined, { owner, order }: OfTab) {
   const { orderCtlNo, orderTypeCd } = order;
-  const others = allBegun().filter(([each]) => each !== before?.order.orderCtlNo && each !== orderCtlNo);
-  const own = orderCtlNo && orderTypeCd === 'U' ? [[orderCtlNo, owner]] : [];
+  // With another customer it may have gone to another location.
+  const known = [before?.order.orderCtlNo, orderCtlNo];
+  const others = allBegun().filter(([each]) => !known.includes(each.split(' ').at(-1)));
+  const own = orderCtlNo && orderTypeCd === 'U' ? [[fullNumber(order), owner]] : [];
   keepAll(begun, Object.fromEntries([...others, ...own]));
 }
 
@@ -172,7 +178,7 @@ export const keptOrder = {
       noteBegun(before[kept.owner], kept);
     }, undefined),
 
-  /** Numbers of what staff have begun and not placed, also in tabs that are closed by now: no list has them. */
+  /** Full numbers of what staff have begun and not placed, also in tabs that are closed by now: no list has them. */
   begun: (owner: string): readonly string[] =>
     tried(() => allBegun().flatMap(([orderNo, whose]) => (whose === owner ? orderNo : [])), []),
 

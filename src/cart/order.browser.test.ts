@@ -526,20 +526,22 @@ test('staff who close an order in one tab leave it open in another, until they s
 });
 
 test('staff who sign out read of all orders that they have begun, also in a tab that is closed by now', async () => {
-  const begin = async ({ order }: Awaited<ReturnType<typeof started>>, orderCtlNo: string) => {
-    order.forStaff.orderData.set({ orderCtlNo, orderTypeCd: 'U' });
+  const begin = async ({ order }: Awaited<ReturnType<typeof started>>, tqLoc: string, orderCtlNo: string) => {
+    order.forStaff.orderData.set({ tqLoc, orderCtlNo, orderTypeCd: 'U' });
     await Promise.resolve();
   };
   const second = await started(staff);
   const goBack = changeTab();
   const first = await started(staff);
-  await begin(first, '900001');
+  await begin(first, 'TX13', '900001');
   goBack();
-  await begin(second, '900002');
-  const told = () => second.order.leftFor.match(/\d+/g);
-  expect(told()).toEqual(['900002', '900001']);
+  await begin(second, 'TX13', '900002');
+  await begin(second, 'OK02', '900002');
+  const told = () => second.order.leftFor.match(/(?<=OCN )\w+ \d+/g);
+  // By the number alone they would find only those of the location where they are by then.
+  expect(told()).toEqual(['OK02 900002', 'TX13 900001']);
   await second.order.closeOrder();
-  expect(told()).toEqual(['900001']);
+  expect(told()).toEqual(['TX13 900001']);
   await second.signIn(guest);
   await second.signIn(staff);
   expect(told()).toBeNull();

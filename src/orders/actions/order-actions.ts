@@ -189,7 +189,7 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
         const made = await copyOrder(TQ_LOC, ocn);
         if (!made || (await answered(facade.openOrder(TQ_LOC, made))).success) return;
         // It is there all the same, and nothing else names it.
-        await alert({ title: 'Copy OCN', message: `The copy is OCN ${made}.` });
+        await alert({ title: 'Copy OCN', message: `The copy is OCN ${TQ_LOC} ${made}.` });
       },
     },
     {

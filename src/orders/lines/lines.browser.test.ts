@@ -326,7 +326,7 @@ test('people read of a copy that may be there, and its number when they keep the
   // The browser's own way back.
   leaveTop();
   answer({ NEW_OCN: '6' });
-  await expect.element(page.getByText('The copy is OCN 6.')).toBeVisible();
+  await expect.element(page.getByText('The copy is OCN TX13 6.')).toBeVisible();
   await button('OK').click();
   // Whoever comes after somebody who was signed out over that question reads nothing.
   open.openOrder = async () => {

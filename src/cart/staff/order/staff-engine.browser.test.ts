@@ -1256,7 +1256,7 @@ describe('another order', () => {
     person.confirm = false;
     expect((await open('TX2')).success).toBe(false);
     expect([server.sent.length, shown()]).toEqual([0, ['1: 1']]);
-    expect(notices.shown.at(-1)).toContain('OCN 9000001');
+    expect(notices.shown.at(-1)).toContain('OCN TX1 9000001');
 
     person.confirm = true;
     const errors = { reason_code: 10000, reason: 'It is closed.' };

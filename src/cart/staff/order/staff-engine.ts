@@ -17,7 +17,7 @@ import { formatMoney, sumOf } from '../../../foundation/number';
 import { since } from '../../../foundation/since';
 import { areEqual } from '../../../foundation/values';
 import { asksAtOnce } from '../../customer/cart-item';
-import { keptOrder } from '../../kept-order';
+import { fullNumber, keptOrder } from '../../kept-order';
 import { goToCart } from '../../links';
 import { torvekMobileSOLRSearch } from '../../../products/operations';
 import { Product } from '../../../products/records/product';
@@ -1014,9 +1014,11 @@ export class StaffEngine {
 
   /** The pages about the order end with it, and with them a note that somebody was writing when they were interrupted. */
   async #mayLeave({ title, message }: typeof beginning) {
-    const { orderCtlNo, isNewOrder } = this.host.orderData;
+    const { orderData } = this.host;
     // No list has it until somebody places it, and the cart with its number may be far from here.
-    const toFind = isNewOrder ? `\n\nYou can open it again by its number, OCN ${orderCtlNo}.` : '';
+    const toFind = orderData.isNewOrder
+      ? `\n\nYou can open it again by its number, OCN ${fullNumber(orderData)}.`
+      : '';
     if (!(await notice.confirm({ title, message: message + toFind }))) return false;
     await this.#keepTyped();
     if (!(await pages.mayEndAll('om_panel_cart_tab'))) return false;

@@ -21,6 +21,7 @@ import { Customer } from '../../../customers/records/customer';
 import { Contact } from '../../../customers/records/contact';
 import { Product } from '../../../products/records/product';
 import { trimmed } from '../../../products/records/texts';
+import { fullNumber } from '../../kept-order';
 import { currencies, shown } from './currencies';
 import { orderLists, type OrderList } from './order-lists';
 
@@ -123,8 +124,8 @@ const savedFields: Members<StaffOrder> = [
 ];
 
 /** Says how staff find an order again that they leave before it is placed: no list shows it. */
-export const toFindAgain = (orderCtlNo: string) =>
-  `OCN ${orderCtlNo} isn't placed yet: search for its number to go on with it.`;
+export const toFindAgain = (number: string) =>
+  `OCN ${number} isn't placed yet: search for its number to go on with it.`;
 
 /** What the server also asks for and the application leaves alone. */
 const notAsked = (names: string, value: unknown) =>
@@ -339,7 +340,7 @@ export class StaffOrder extends record('staff order', {
   }
 
   get leftFor(): string {
-    return this.isNewOrder && this.OCN ? toFindAgain(this.OCN) : '';
+    return this.isNewOrder && this.OCN ? toFindAgain(fullNumber(this)) : '';
   }
 
   get functionalCurrencyCd(): string {
