@@ -18,6 +18,7 @@ import type { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
 
 const answers: Readonly<Record<string, string>> = {
+  A: 'These cost savings have been approved',
   D: 'These cost savings have been rejected',
   I: 'More information about these cost savings has been requested',
 };
