@@ -36,16 +36,28 @@ function settledSince(before: Partial<Item>, item: Item): string | false {
   );
 }
 
-/** True once the server has it, which the record then knows too. What others have saved of it stays. */
-export async function save(item: Item): Promise<boolean> {
+/**
+ * Takes what others have saved of it since, and answers how they have it. Nothing comes, after a word about it, where that
+ * is settled: whoever goes on then knows.
+ */
+async function follow(item: Item) {
   const { TQ_LOC, VAS_CTL_NO, SIGNATURE_IMG_PATH, CAN_UPDATE, CUST_APPROVED } = item;
   const { operation } = costSavings.viewCostSavingsDetail;
-  const theirs = item.isSaved && (await catchUp(item, { operation, params: { TQ_LOC, VAS_CTL_NO } }));
+  const theirs = await catchUp(item, { operation, params: { TQ_LOC, VAS_CTL_NO } });
   const settled = settledSince({ SIGNATURE_IMG_PATH, CAN_UPDATE, CUST_APPROVED }, item);
-  if (settled) {
-    void notice.alert({ title: 'Cost Savings Changed', message: settled });
-    return false;
-  }
+  if (!settled) return { theirs };
+  void notice.alert({ title: 'Cost Savings Changed', message: settled });
+  return null;
+}
+
+/** Whether something that goes to the server at once may be taken out of it. */
+export const isUnsettled = async (item: Item) => !!(await follow(item).catch(() => null));
+
+/** True once the server has it, which the record then knows too. What others have saved of it stays. */
+export async function save(item: Item): Promise<boolean> {
+  const followed = item.isSaved ? await follow(item) : { theirs: undefined };
+  if (!followed) return false;
+  const { theirs } = followed;
   const joined = theirs ? joinedWith(theirs, item, ['PROBLEM_SOLUTION']) : {};
   const outcome = await (item.isSaved
     ? costSavings.updateCostSavings({ ...item.updateBody(), ...joined })

@@ -52,7 +52,7 @@ test('a file is taken away without members that only the server knows', async ()
     name.endsWith('.RemoveAttachments') ? { ATTACHMENTS: [] } : { rows: [] },
   );
   const file = { USER_FILE: 'Pump.jpg', FILE_PREFIX: '7' };
-  const value = Item.read({ VAS_CTL_NO: '7', ATTACHMENTS: [{ ...file, NEWER: '1' }] });
+  const value = Item.read({ TQ_LOC: 'TX13', VAS_CTL_NO: '7', ATTACHMENTS: [{ ...file, NEWER: '1' }] });
   const manager = mount(ItemInformation, { value }).getAttachmentManager()!;
   manager.getAttachmentList()!.fire('remove', manager.getValue()[0]!);
   const removal = () => sent.find(({ name }) => name.endsWith('.RemoveAttachments'));
@@ -60,6 +60,25 @@ test('a file is taken away without members that only the server knows', async ()
   const [told] = JSON.parse(removal()!.fields.ATTACHMENTS!);
   expect(told).toMatchObject(file);
   expect(told).not.toHaveProperty('NEWER');
+});
+
+test('a file stays in a saving that its customer has approved meanwhile', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  const saving = {
+    TQ_LOC: 'TX13',
+    VAS_CTL_NO: '7',
+    ATTACHMENTS: [{ USER_FILE: 'Pump.jpg', FILE_PREFIX: '7' }],
+  };
+  const { names } = fakeServer(({ name }) =>
+    name.endsWith('.ViewCostSavingsDetail') ? { ...saving, CUST_APPROVED: 'A' } : { rows: [] },
+  );
+  const value = Item.read({ ...saving, CUST_APPROVED: 'P' });
+  const manager = mount(ItemInformation, { value }).getAttachmentManager()!;
+  manager.getAttachmentList()!.fire('remove', manager.getValue()[0]!);
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('approved meanwhile')]);
+  await expect.poll(() => manager.getValue()).toHaveLength(1);
+  expect(names().filter((name) => name.endsWith('.RemoveAttachments'))).toEqual([]);
 });
 
 test('a namesake takes nobody’s place before somebody picks them', async () => {

@@ -16,6 +16,7 @@ import { bindings, define, Display, element, html, nothing } from '../../foundat
 import { Button } from '../../foundation/controls';
 import { anyValue, costSavings } from '../operations';
 import { Item } from '../records/item';
+import { isUnsettled } from '../workflow';
 import { dashed } from '../../foundation/text';
 import { pruneEmpty } from '../../foundation/values';
 
@@ -214,6 +215,8 @@ export class ItemInformation extends define(item.Form, {
     const before = edited.ATTACHMENTS;
     edited.set({ ATTACHMENTS: this.getAttachmentManager()!.getValue() });
     if (!edited.isSaved) return;
+    // What its customer has decided on stands in its files.
+    if (change === 'removeAttachments' && !(await isUnsettled(edited))) return this.#showFiles(before);
     const { TQ_LOC, VAS_CTL_NO } = edited;
     const ATTACHMENTS = JSON.stringify(changed.map((file) => file.getFormatted()));
     const { success, data } = await sendNew<AnyReply>(
@@ -222,10 +225,14 @@ export class ItemInformation extends define(item.Form, {
       (options) => costSavings[change]({ ATTACHMENTS, VAS_CTL_NO, TQ_LOC }, options),
       () => this.#findFiles(change, changed, before),
     );
-    edited.set({ ATTACHMENTS: success ? (data?.ATTACHMENTS ?? edited.ATTACHMENTS) : before });
+    this.#showFiles(success ? (data?.ATTACHMENTS ?? edited.ATTACHMENTS) : before);
     // The whole record may come back: what was typed stays.
     if (success) edited.mergeRow(data ?? {});
-    this.getAttachmentManager()!.setValue(edited.ATTACHMENTS);
+  }
+
+  #showFiles(ATTACHMENTS: readonly Attachment[]) {
+    this.getValue().set({ ATTACHMENTS });
+    this.getAttachmentManager()?.setValue(this.getValue().ATTACHMENTS);
   }
 
   /** Those that the server has, once these are among them, or gone; colleagues change them, too. */
