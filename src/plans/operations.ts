@@ -53,8 +53,7 @@ export const salesPlan = service({
   }),
   getActivityDetail: operation({
     name: 'SalesPlan.Activity',
-    // Pages share their records: what one of them saves of the activity, all show.
-    shows: ['contacts'],
+    shows: ['plans', 'contacts'],
     required: ['ACTIVITY_CTL_NO'],
     answers: 'ACTIVITY_CTL_NO',
     rights: readers,

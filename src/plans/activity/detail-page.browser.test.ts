@@ -4,7 +4,10 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { ActivityDetail } from './detail-page';
 
-test('a planned call has the number under which its contact is reached by now', async () => {
+test.each([
+  ['the number under which its contact is reached by now', 'contacts'],
+  ['what was planned in another tab since', 'plans'],
+] as const)('a planned call has %s', async (_what, subject) => {
   let PHONE_NO = '2145550100';
   const { names } = fakeServer(() => ({
     ACTIVITY_CTL_NO: '810000',
@@ -15,8 +18,7 @@ test('a planned call has the number under which its contact is reached by now', 
   const { el } = mount(ActivityDetail, { activityCtlNo: '810000', height: 600 });
   await expect.poll(() => el.textContent).toContain('(214) 555-0100');
   PHONE_NO = '2145550199';
-  changes.tell('plans');
-  changes.tell('contacts');
+  changes.tell(subject);
   await expect.poll(() => el.textContent).toContain('(214) 555-0199');
   expect(names()).toHaveLength(2);
 });
