@@ -95,7 +95,7 @@ export async function findBegun(
   const mine = ((list.data.orders ?? []) as { ENTERED_BY?: string; ORDER_CTL_NO: string }[])
     .filter(({ ENTERED_BY }) => ENTERED_BY === user.userId)
     .map(({ ORDER_CTL_NO }) => String(ORDER_CTL_NO))
-    .filter((orderCtlNo) => !known.some((each) => each.endsWith(orderCtlNo)))
+    .filter((orderCtlNo) => !known.some((each) => each.split(' ').at(-1) === orderCtlNo))
     .toSorted((a, b) => Number(b) - Number(a));
   for (const orderCtlNo of mine.slice(0, looksAt)) {
     const found = await read({ tqLoc, orderCtlNo }, options);
