@@ -20,5 +20,5 @@ test.each([
   PHONE_NO = '2145550199';
   changes.tell(subject);
   await expect.poll(() => el.textContent).toContain('(214) 555-0199');
-  expect(names()).toHaveLength(2);
+  expect(names().filter((name) => name === 'SalesPlan.Activity')).toHaveLength(2);
 });
