@@ -43,6 +43,11 @@ export class OrderSavingsList extends define(ItemList, {
     return [];
   }
 
+  /** Of whoever has the order by now: a new one is theirs, too. */
+  protected override get asked() {
+    return { ...super.asked, CUSTOMER_NO: order.forStaff.orderData.shipToCustNo };
+  }
+
   /** For whom the order is by now: a colleague may have given it to another customer since. */
   async #create() {
     if (!(await order.refreshOrder()).success || this.isEnded) return;

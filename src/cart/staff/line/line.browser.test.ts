@@ -3,21 +3,24 @@ import { page, userEvent } from 'vitest/browser';
 import type { Action } from '../../../components/actions';
 import { sayInPlace } from '../../../components/in-place';
 import { pages, setPages } from '../../../components/pages';
+import { Customer } from '../../../customers/records/customer';
 import { temporary } from '../../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { requestQueue } from '../../../data/request/request-queue';
 import { session, signIn } from '../../../data/session/current';
 import { settle } from '../../../foundation/reactive';
 import { drag } from '../../../foundation/testing/drag';
-import { mount } from '../../../foundation/testing/mount';
+import { mount, show } from '../../../foundation/testing/mount';
 import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
 import { CostLookupPage } from './cost/cost-lookup-page';
 import { CostingPricingPage } from './costing/costing-pricing-page';
 import { cartActions } from '../entry/cart-actions';
+import type { OrderSavingsList } from '../entry/order-savings';
 import { VasItemPage } from '../entry/services/vas-item-page';
 import { VasList } from '../entry/services/vas-list';
 import { VasItem } from '../order/vas-items';
+import { lineTools } from './line-tools';
 import { pinLine } from './pin-line';
 import { PinnedLine } from './pinned-line';
 import { PinnedLinePage } from './pinned-line-page';
@@ -567,6 +570,14 @@ test.each([
   await userEvent.fill(page.getByPlaceholder('Enter Price'), '12.5');
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.poll(() => order.forStaff.orderData.currencyTotalVas).toBe(12.5);
+});
+
+test('the savings of a line are those of whoever has the order by now', async () => {
+  show(lineTools.find(({ text }) => text === 'Cost Savings')!.page!(pinnedLine) as OrderSavingsList);
+  const profile = { CUSTOMER_NO: '20', TQ_LOC: 'TX13' };
+  order.forStaff.orderData.set({ customer: Customer.read({ profile }) });
+  const asked = () => server.sent.findLast(({ name }) => name.endsWith('.CostSavingsList'))?.fields;
+  await expect.poll(asked).toMatchObject({ CUSTOMER_NO: '20', ORDER_LINE_NO: '0001' });
 });
 
 test('a service whose quantity was emptied isn’t ordered 0 times', async () => {
