@@ -6,6 +6,7 @@ import { ItemList } from '../../../savings/lists/item-lists';
 import type { Item } from '../../../savings/records/item';
 import { Items } from '../../../savings/records/items';
 import { order } from '../../current';
+import type { OrderLine } from '../order/order-line';
 import type { OrderList } from '../order/order-lists';
 
 /** Cost savings of an order or of one of its lines, never those of a whole location. */
@@ -28,7 +29,7 @@ export const savingsOfOrder: OrderList<Item> = {
 /** Shows them, and leads to a new one for the same customer. */
 export class OrderSavingsList extends define(ItemList, {
   type: 'om_list_int_cost_savings_items',
-  settings: { store: OrderSavings },
+  settings: { store: OrderSavings, line: null as OrderLine | null },
   eConfig: {
     pullRefresh: true,
     actionPanel: null,
@@ -53,8 +54,9 @@ export class OrderSavingsList extends define(ItemList, {
     if (!(await order.refreshOrder()).success || this.isEnded) return;
     const { orderLineNo = '0' } = this.getSubject();
     const { orderData, cartItems } = order.forStaff;
-    // They may have removed the line, too, of which its page tells.
-    if (orderLineNo !== '0' && !cartItems.allRows.some((line) => line.orderLineNo === orderLineNo)) return;
+    // They may have removed the line, too, of which its page tells; another one may have its number.
+    const line = this.getLine();
+    if (line && !cartItems.allRows.includes(line)) return;
     const { tqLoc, shipToCustNo: customerNo, customerName, orderCtlNo } = orderData;
     await goToCreate({ customerNo, tqLoc, orderCtlNo, orderLineNo, customerName }, { force: true });
   }

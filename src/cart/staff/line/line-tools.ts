@@ -78,6 +78,7 @@ export const lineTools: readonly Tool<PinnedLine>[] = [
       return create(OrderSavingsList, {
         ...titled('Cost Savings', pinnedLine),
         subject: { tqLoc, customerNo, orderCtlNo, orderLineNo: pinnedLine.lineItem.orderLineNo },
+        line: pinnedLine.lineItem,
         store: pinnedLine.costSavingsItems,
       });
     },

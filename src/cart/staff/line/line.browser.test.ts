@@ -9,8 +9,10 @@ import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../da
 import { requestQueue } from '../../../data/request/request-queue';
 import { session, signIn } from '../../../data/session/current';
 import { settle } from '../../../foundation/reactive';
+import { route, router } from '../../../foundation/router';
 import { drag } from '../../../foundation/testing/drag';
 import { mount, show } from '../../../foundation/testing/mount';
+import { goToCreate } from '../../../savings/links';
 import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
 import { CostLookupPage } from './cost/cost-lookup-page';
@@ -578,6 +580,18 @@ test('the savings of a line are those of whoever has the order by now', async ()
   order.forStaff.orderData.set({ customer: Customer.read({ profile }) });
   const asked = () => server.sent.findLast(({ name }) => name.endsWith('.CostSavingsList'))?.fields;
   await expect.poll(asked).toMatchObject({ CUSTOMER_NO: '20', ORDER_LINE_NO: '0001' });
+});
+
+test('no saving begins for the line that has the number of a removed one by now', async () => {
+  show(lineTools.find(({ text }) => text === 'Cost Savings')!.page!(pinnedLine) as OrderSavingsList);
+  const open = vi.fn<() => void>();
+  router.add(route(goToCreate, { open }));
+  answer = () => orderWith({ itemNo: '6' });
+  const create = page.getByRole('button', { name: 'Create New' });
+  await create.click();
+  await expect.poll(() => order.forStaff.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['6']);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(open).not.toHaveBeenCalled();
 });
 
 test('a service whose quantity was emptied isn’t ordered 0 times', async () => {
