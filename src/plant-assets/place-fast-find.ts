@@ -36,12 +36,19 @@ export class PlaceFastFind extends define(FastFind, {
         this.setStore({});
       },
     );
+    // The server may number a place after it was chosen.
+    const numberOf = (value: string) => this.getSite()?.numberNow(value) ?? value;
     this.follow(
-      () => [this.getStore(), this.getWithin()] as const,
-      ([store, values]) =>
-        store?.filter(
-          Object.entries(values).map(([property, value]) => ({ property, value, exactMatch: true })),
-        ),
+      () => {
+        const values = Object.entries(this.getWithin());
+        const filters = values.map(([property, value]) => ({
+          property,
+          value: numberOf(value),
+          exactMatch: true,
+        }));
+        return [this.getStore(), filters] as const;
+      },
+      ([store, filters]) => store?.filter(filters),
     );
   }
 

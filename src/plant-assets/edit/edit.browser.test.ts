@@ -11,6 +11,7 @@ import { openSites } from '../open-sites';
 import type { PlantSite } from '../plant-site';
 import { Asset } from '../records/asset';
 import { CustomerAccount } from '../records/customer-account';
+import { Department } from '../records/department';
 import { Machine } from '../records/machine';
 import { Site } from '../records/site';
 import { assignAsset } from '../tools/assign-asset';
@@ -141,6 +142,19 @@ test('a known asset moves by a transaction, which its history tells', async () =
   const [row] = JSON.parse(actions()[1]!.data.changeList!) as object[];
   const move = { FIELD: 'Bay Location', AFTER_VALUE: 'B7', UPDATE_TRAN_TYPE: 'OR', UPDATE_TRAN_NO: '4711' };
   expect(row).toMatchObject(move);
+  made.end();
+});
+
+test('a form offers the machines of a department also where the server has numbered that since', async () => {
+  const department = new Department({ DEPARTMENT_ID: '5', DEPARTMENT_DESCR: 'Hall' });
+  site.site.set({ DEPARTMENT_MTNC_FLG: 'Y' });
+  site.add('departments', [department]);
+  site.find('machines', '7')!.set({ DEPARTMENT_ID: '5' }, { commit: true });
+  const made = creationPage('assets', department);
+  show(made);
+  await expect.element(page.getByRole('combobox', { name: 'Press' })).toBeVisible();
+  department.DEPARTMENT_ID = '10510';
+  await choose('Press', '7 - Winder');
   made.end();
 });
 
