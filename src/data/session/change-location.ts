@@ -120,9 +120,11 @@ export async function changeLocation(
   const node = find(user, given);
   if (!node) return refuse(way.invalidTitle, 'The location is not valid.');
   if (!hasLocAccess(user, node)) return refuseAccess(node.id, way);
-  const { person, currentRollup: previousRollup } = user;
+  const { person } = user;
   const outcome = await place.send(() => ask(way, node, { mask: false }));
   if (outcome && (!outcome.success || user.person !== person)) return { success: false };
+  // Another tab may have chosen one while this waited for its turn.
+  const { currentRollup: previousRollup } = user;
   const rights = outcome?.data.accessControl;
   const isLacking = !!needed && isObject(rights) && !isGranted(rights[needed]);
   if (isLacking && previousRollup) {

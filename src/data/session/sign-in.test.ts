@@ -688,6 +688,19 @@ test.each([
   },
 );
 
+test('whoever may not order elsewhere stays where another tab has led them while the server was asked', async () => {
+  await signIn.login('manager', password);
+  const { user } = session;
+  const places: string[] = [];
+  sendWith(async (url, init) => {
+    const place = (init.body as URLSearchParams).get('change_to_tq_loc');
+    if (place && places.push(place) === 1) user.currentRollup = user.fetchRollupNode('LA01');
+    return practice.carry(url, init);
+  });
+  await signIn.location.changeRollup('RG12', 'OP_ORDER_ENTRY_UPD');
+  expect([places, user.currentRollup?.id]).toEqual([['RG12', 'LA01'], 'LA01']);
+});
+
 test.each(['sales', 'plants@lonestar.example'])(
   'what is no answer of the server signs %s out neither here nor in another tab',
   async (userName) => {
