@@ -48,7 +48,8 @@ const messageOf = (done: string | Message): Message => ({
   isForAnybody: !user.isLoggedIn,
 });
 
-const notHere = (): Message => ({
+/** What whoever lacks a right where they act reads. */
+export const notHere = (): Message => ({
   title: 'Insufficient Access',
   message: `You do not have sufficient access at ${user.currentRollup?.id ?? 'this account'}.`,
 });

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pages, setPages } from '../../../../components/pages';
+import { notice } from '../../../../data/request/notice';
 import { fakeServer, fakeSession } from '../../../../data/request/testing';
 import { user } from '../../../../data/session/current';
 import type { Wizard } from '../../../../components/navigation';
@@ -28,6 +29,15 @@ test('an item that has arrived with the try before leaves no wizard to add it on
   await wizard['finish']();
   expect(close).toHaveBeenCalledOnce();
   wizard.end();
+});
+
+test('whoever may only look reads why nothing can be added', async () => {
+  fakeSession();
+  const alert = vi.spyOn(notice, 'alert').mockResolvedValue(undefined);
+  vi.spyOn(user, 'isUldaUser', 'get').mockReturnValue(true);
+  onTestFinished(() => void vi.restoreAllMocks());
+  await addUnlistedItem();
+  expect(alert).toHaveBeenCalledWith(expect.objectContaining({ title: 'Insufficient Access' }));
 });
 
 test('whoever types faster than the maker is found fills in each field all the same', async () => {

@@ -1,5 +1,7 @@
 import { Wizard } from '../../../../components/navigation';
 import { pages } from '../../../../components/pages';
+import { notHere } from '../../../../components/submit';
+import { notice } from '../../../../data/request/notice';
 import { user } from '../../../../data/session/current';
 import { bindings, create, define, element } from '../../../../foundation/component';
 import { Button, Footer } from '../../../../foundation/controls';
@@ -40,7 +42,10 @@ class UnlistedItemWizard extends define(Wizard, {
 }
 
 export async function addUnlistedItem() {
-  if (!user.isUldaUser || !user.hasAccess('placeOrder') || !isAtBranch('add Z-Coded items')) return;
+  if (!user.isUldaUser) return;
+  // Everybody is offered it, also where they may only look.
+  if (!user.hasAccess('placeOrder')) return void notice.alert(notHere());
+  if (!isAtBranch('add Z-Coded items')) return;
   await pages.addItemToTab(create(UnlistedItemWizard, { item: new UnlistedItem() }));
 }
 
