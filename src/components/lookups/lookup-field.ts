@@ -1,4 +1,3 @@
-import { changes } from '../../data/changes';
 import type { DataRecord } from '../../data/record';
 import { isEmpty } from '../../foundation/values';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
@@ -131,13 +130,6 @@ export abstract class LookupField extends LookupSettings {
     this.follow(
       () => [this.getStore(), this.params] as const,
       ([store, params]) => store?.setParams(params),
-    );
-    // Once there is a list, that does it.
-    this.keep(
-      changes.follow(
-        () => (this.getList() ? null : this.getStore()?.source),
-        () => this.#renew(),
-      ),
     );
     this.#show();
     if (this.getExpanded()) this.updateExpanded(true);
@@ -486,12 +478,6 @@ export abstract class LookupField extends LookupSettings {
     this.control.ariaExpanded = String(expanded);
     this.#mark();
     this.fire(expanded ? 'expanded' : 'collapsed');
-  }
-
-  /** Whoever was added elsewhere would be missing. A store that was given is kept up to date by whoever made it. */
-  #renew() {
-    const store = this.getStore()!;
-    if (this.#own.has(store) && store.hasLoaded && !store.isAwaited) void store.renew();
   }
 
   /** A list that should be here already, and didn't come, is asked for again. */
