@@ -72,6 +72,13 @@ test('an opportunity begun for a customer gets their address, also where that is
   await found;
   settle();
   expect(value.CUSTOMER_ADDRESS_TEXT_1).toBe('1 Mill Rd');
+  const field = form.getSelCustomer()!;
+  const mill = field.getSelection()!;
+  field.pick(new Local({ TQ_LOC: 'TX13', CUSTOMER_NO: '10000500', ADDR_LINE_1: '5 Dock St' }));
+  settle();
+  field.pick(mill);
+  settle();
+  expect(value.CUSTOMER_ADDRESS_TEXT_1).toBe('1 Mill Rd');
 });
 
 test('whoever is above a branch finds its customers as the branch does', async () => {

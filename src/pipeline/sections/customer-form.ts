@@ -143,7 +143,7 @@ export class CustomerForm extends define(opportunity.Form, {
     const saved = { CUSTOMER_NUMBER, CORPORATE_ACCOUNT, ...Object.fromEntries(changed) };
     // The contact belongs to the customer before.
     const others = { ...values, ...(of.HAS_CUSTOMER && { CUSTOMER_OWNER: '' }) };
-    return of.set({ ...others, ...(isFound(saved) && saved) });
+    return of.set({ ...others, ...(of.isSaved && isFound(saved) && saved) });
   }
 
   /** What a link says of a customer is the number: the search knows name and address. */
