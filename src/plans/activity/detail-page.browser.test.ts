@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { changes } from '../../data/changes';
-import { fakeServer, fakeSession } from '../../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
 import { ActivityDetail } from './detail-page';
 
@@ -21,4 +21,17 @@ test.each([
   changes.tell(subject);
   await expect.poll(() => el.textContent).toContain('(214) 555-0199');
   expect(names().filter((name) => name === 'SalesPlan.Activity')).toHaveLength(2);
+});
+
+test('whoever has planned something reads of no trouble with the page beside it', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  const replies: unknown[] = [{ ACTIVITY_CTL_NO: '810000' }, new Response('', { status: 500 })];
+  const { sent } = fakeServer(() => replies.shift());
+  const shown = mount(ActivityDetail, { activityCtlNo: '810000', height: 600 });
+  await expect.poll(() => shown.getActivity()).not.toBe(null);
+  changes.tell('plans');
+  await expect.poll(() => sent).toHaveLength(2);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(notices.shown).toEqual([]);
 });

@@ -3,6 +3,8 @@ import { storeBeside } from '../../components/list/store-beside';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { pages } from '../../components/pages';
 import { renewWhenChanged } from '../../components/renew-when-changed';
+import type { RequestOptions } from '../../data/request/request';
+import { unnoticed } from '../../data/session/silent';
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { mayWrite } from '../access';
 import { goToActivity, planLinks } from '../links';
@@ -63,13 +65,14 @@ export class ActivityDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => salesPlan.getActivityDetail.operation,
-      () => this.getActivity() && this.#load(),
+      // Whoever has just saved something would take a failure here for one of that.
+      () => this.getActivity() && this.#load(unnoticed),
     );
   }
 
-  async #load() {
+  async #load(options: RequestOptions = { mask: false }) {
     const ACTIVITY_CTL_NO = this.getActivityCtlNo();
-    const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, { mask: false });
+    const { success, data } = await salesPlan.getActivityDetail({ ACTIVITY_CTL_NO }, options);
     if (success) this.setActivity(shared.read(PlanActivity, data));
     return success;
   }
