@@ -36,16 +36,16 @@ export const taskDetail = operation({
   shows: ['tasks'],
   rights: readers,
 });
+export const linkedOrders = operation({
+  name: 'ProjectTrackingCommon.ProjectOrderList',
+  shows: ['opportunities', 'orders'],
+  rights: readers,
+});
 
 export const projectTracking = service({
   summary: operation({
     name: 'ProjectTrackingCommon.ProjectReportSummary',
     shows: ['opportunities', 'orders'],
-    rights: readers,
-  }),
-  orders: operation({
-    name: 'ProjectTrackingCommon.ProjectOrderList',
-    shows: [],
     rights: readers,
   }),
   create: operation({

@@ -1,13 +1,14 @@
 import { dayText } from '../../components/displays/due';
 import { List } from '../../components/list/list';
 import { date, each, number, record, text } from '../../data/record';
+import { serverSource } from '../../data/request/server-source';
 import { Store } from '../../data/store';
 import { bindings, define, html } from '../../foundation/component';
 import { formatCount, formatMoney } from '../../foundation/number';
 import { pruneEmpty } from '../../foundation/values';
 import { goToLines } from '../../orders/links';
 import { goToLinkedOrders } from '../links';
-import { projectTracking } from '../operations';
+import { linkedOrders } from '../operations';
 
 class LinkedOrder extends record('linked order', {
   ...each(text(), ['TQ_LOC', 'ORDER_CTL_NO', 'CUSTOMER_NAME', 'CUSTOMER_NUMBER']),
@@ -26,12 +27,9 @@ export class LinkedOrders extends define(List<LinkedOrder>, {
 
   protected override ready() {
     super.ready();
-    const load = async () => {
-      const { success, data } = await projectTracking.orders({ PROJECT_CONTROL_NO: this.getProjectNo() });
-      return { success, rows: success ? (data.rows ?? []) : [] };
-    };
-    const source = { load, shows: ['opportunities', 'orders'] as const };
-    this.setStore(this.keep(new Store({ model: LinkedOrder, source, autoLoad: true })));
+    const params = { PROJECT_CONTROL_NO: this.getProjectNo() };
+    const source = serverSource(linkedOrders);
+    this.setStore(this.keep(new Store({ model: LinkedOrder, source, params, autoLoad: true })));
   }
 
   protected override classOf() {
