@@ -56,6 +56,14 @@ test.each([
   expect(asset).toMatchObject({ ...everywhere, [field]: id, ...emptied });
 });
 
+test('an asset leaves a machine in another department also where the server has numbered that since', () => {
+  const site = plant();
+  const asset = new Asset({ ...everywhere, LOC_STATUS_CD: 'IS' });
+  site.find('machines', '111')!.MACHINE_ID = '10510';
+  choosePlace(site, asset, 'DEPARTMENT_ID', '2');
+  expect(asset).toMatchObject({ DEPARTMENT_ID: '2', MACHINE_ID: '' });
+});
+
 test('a machine also keeps the names of its department and line', () => {
   const site = plant();
   const machine = new Machine({ MACHINE_ID: '5' });

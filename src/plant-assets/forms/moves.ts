@@ -31,7 +31,9 @@ export function changeStatus(asset: Asset, status: string) {
 /** Chooses the department, line or machine of a record; what stands in another one isn't where the record is. */
 export function choosePlace(site: PlantSite, record: PlantRecord, field: string, id: string) {
   const { names = {} } = kinds[kindOf(record)];
-  const named = (name: string, key: string) => site.find(names[name] as KindName, key) as PlantRecord | null;
+  // The server may have numbered it since the form was opened.
+  const named = (name: string, key: string) =>
+    site.find(names[name] as KindName, site.numberNow(key)) as PlantRecord | null;
   const chosen = named(field, id);
   record.set(valuesWith(site, record, field, id));
   if (!chosen) return;
