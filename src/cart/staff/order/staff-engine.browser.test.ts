@@ -1034,7 +1034,7 @@ describe('a customer', () => {
     ]);
   });
 
-  test('finds their own stock numbers in a long order without asking for all of them at once', async () => {
+  test('finds their own stock numbers in a long order without asking for all of them at once, also where an answer is lost', async () => {
     const lines = Array.from({ length: 60 }, (_, at) => ({ ...item(`${at + 1}`, 1), custStockNo: 'A' }));
     answers[shopping('UpdateHeaderField')] = (sent: Sent) => ({
       ...order(...lines),
@@ -1043,8 +1043,11 @@ describe('a customer', () => {
     let [asked, most] = [0, 0];
     answers['TorvekMobileSOLRSearch.ProductDetail'] = async ({ fields: { itemNo } }: Sent) => {
       most = Math.max(most, ++asked);
-      await new Promise((resolve) => setTimeout(resolve));
+      // Whoever waits for an answer that is lost knows so last.
+      const isLost = itemNo === '5';
+      await new Promise((resolve) => setTimeout(resolve, isLost ? 50 : 0));
       asked--;
+      if (isLost) return new Error('lost');
       return { itemList: [{ itemNo, customerStockNo: `B-${itemNo}` }] };
     };
     let numbers: readonly string[] = [];
@@ -1054,7 +1057,8 @@ describe('a customer', () => {
     };
     begun(...lines);
     await engine.setOrderCustomer('TX1', '200');
-    expect(numbers).toEqual(lines.map(({ itemNo }) => `B-${itemNo}`));
+    const found = lines.filter(({ itemNo }) => itemNo !== '5');
+    expect(numbers).toEqual(found.map(({ itemNo }) => `B-${itemNo}`));
     expect(most).toBeLessThan(30);
   });
 

@@ -953,10 +953,10 @@ export class StaffEngine {
    * that. What no catalogue has was numbered by hand, for the order's first customer; comments may be by hand, too.
    */
   async #reword(words: CustomersWords, customer: Params, former: Params | null) {
-    let isHeard = true;
+    let answers: boolean[] = [];
     const find = async (itemNo: string, of: Params) => {
       const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...of }, mayBeNumbered);
-      isHeard = success;
+      answers.push(success);
       const row = success && data.itemList?.[0];
       return row ? Product.read(row) : null;
     };
@@ -970,9 +970,12 @@ export class StaffEngine {
       if (isTheirs && line.custComment === custComment) line.custComment = own?.custComment ?? '';
     };
     const left = [...words].filter(([line]) => this.#isThere(line));
-    // Nobody waits for a long order where no answers come: they have read that lines may be left.
-    for (let at = 0; at < left.length && isHeard; at += asksAtOnce)
+    for (let at = 0; at < left.length; at += asksAtOnce) {
+      answers = [];
       await Promise.all(left.slice(at, at + asksAtOnce).map(([line, before]) => reword(line, before)));
+      // Nobody waits for a long order where no answers come: they have read that lines may be left.
+      if (answers.length && !answers.includes(true)) break;
+    }
     const changed = left.map(([line]) => line).filter((line) => line.dirty && this.#isThere(line));
     if (changed.length) await this.#updateItems(changed, {}, mayBeNumbered);
   }
