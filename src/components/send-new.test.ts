@@ -132,3 +132,23 @@ test('a second try that ends at once says nothing of the first, which a slow ser
   const told = ['No Answer', 'Send Again?', 'No Answer', 'Send Again?', 'No Answer'];
   expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(told);
 });
+
+test('what is found after the second try is no answer to whoever means another one', async () => {
+  fakeSession();
+  recordedNotices({ confirm: true });
+  let [reply, found]: [unknown, object | undefined] = [new Error('network'), undefined];
+  const server = fakeServer(({ fields }) => {
+    if (server.sent.length === 2) found = fields;
+    return reply;
+  });
+  const save = () =>
+    sendNew(
+      'note',
+      {},
+      (options) => notes.create({ text: 'Belt' }, options),
+      async () => found,
+    );
+  expect([(await save()).success, (await save()).success]).toEqual([false, true]);
+  reply = { success: true };
+  expect([(await save()).success, server.sent.length]).toEqual([true, 3]);
+});

@@ -90,7 +90,10 @@ export async function sendNew<Reply>(
   if (outcome.fate === 'done') forget();
   if (outcome.fate !== 'unknown') return outcome;
   const found = await find();
-  if (found) return arrived(outcome, found);
+  if (found) {
+    forget();
+    return arrived(outcome, found);
+  }
   // That may have waited until its person signs in again, who has left instead.
   if (person !== null && sessionLink().person !== person) return { ...outcome, fate: 'left' } as Failure;
   // The one before may come still, however soon this one was given up.
