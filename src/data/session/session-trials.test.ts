@@ -6,7 +6,7 @@ import { World } from '../../../service/world.ts';
 import { temporary } from '../../device/temporary';
 import { trials } from '../../foundation/testing/trials';
 import { ERROR_BAD_SESSION } from '../request/error-codes';
-import type { Outcome } from '../request/outcome';
+import { mayHaveArrived, type Outcome } from '../request/outcome';
 import { requestQueue } from '../request/request-queue';
 import { linkSession } from '../request/session-link';
 import { asNew, fakeServer, recordedNotices } from '../request/testing';
@@ -153,9 +153,9 @@ async function findDifference(seed: number) {
   const wrong = written.filter(({ text, under, isGivenUp, outcome }) => {
     const [filed, ...more] = line.filed.filter((each) => each.text === text);
     if (!outcome) return true;
-    const { success, fate, code } = outcome;
+    const { success, code } = outcome;
     if (!filed) return success || (code === ERROR_BAD_SESSION && !isGivenUp);
-    return more.length || filed.under !== under || (!success && fate !== 'unknown');
+    return more.length || filed.under !== under || (!success && !mayHaveArrived(outcome));
   });
   return wrong.length ? { log, wrong, filed: line.filed } : null;
 }

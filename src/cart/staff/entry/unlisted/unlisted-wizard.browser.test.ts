@@ -35,6 +35,7 @@ test('whoever may only look reads why nothing can be added', async () => {
   fakeSession();
   const alert = vi.spyOn(notice, 'alert').mockResolvedValue(undefined);
   vi.spyOn(user, 'isUldaUser', 'get').mockReturnValue(true);
+  vi.spyOn(user, 'hasAccess').mockReturnValue(false);
   onTestFinished(() => void vi.restoreAllMocks());
   await addUnlistedItem();
   expect(alert).toHaveBeenCalledWith(expect.objectContaining({ title: 'Insufficient Access' }));
