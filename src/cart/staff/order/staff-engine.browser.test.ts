@@ -1164,6 +1164,23 @@ describe('a customer', () => {
     },
   );
 
+  test('keeps the address that a colleague has typed who gave them the order, as that had not come', async () => {
+    const held = (shipToCustNo: string, more = {}) => ({ ...order(item('1', 1)), shipToCustNo, ...more });
+    void engine.syncOrderData(held('100'));
+    await engine.setOrderCustomer('TX1', '100');
+    answers[shopping('UpdateHeaderField')] = new Error('lost');
+    answers[shopping('Order')] = held('100');
+    await engine.setOrderCustomer('TX1', '200');
+    const later = Date.now() + 600_000;
+    vi.mocked(Date.now).mockReturnValue(later);
+    await engine.followOthers();
+    answers[shopping('Order')] = held('200', { shipToOverride: 'Y', carrierAccount: 'X9' });
+    await engine.followOthers();
+    await engine.refreshOrder();
+    expect(host.orderData).toMatchObject({ shipToCustNo: '200', shipToOverride: true, carrierAccount: 'X9' });
+    expect(server.names()).not.toContain('Order.DeleteShipToOverrideSP');
+  });
+
   test('goes on with an order that is theirs or nobody’s, and another one’s stays', async () => {
     begun();
     const hidden = notices.shown.length;

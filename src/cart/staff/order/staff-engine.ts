@@ -74,6 +74,8 @@ const notSourced = {
 const fresh = 1_000;
 /** So long after it was opened it isn't read again because it is shown. */
 const justOpened = 10_000;
+/** So long after it was sent a slow server may still do what it hasn't answered. */
+const late = 120_000;
 
 /** Products that were sent to an order, and how its lines tell that they have arrived. */
 interface SentProducts {
@@ -222,6 +224,7 @@ export class StaffEngine {
     readonly order: StaffOrder;
     readonly customerNo: string;
     readonly former: string;
+    readonly at: number;
     readonly leaveFormer: () => Promise<void>;
   } | null = null;
   /** Was placed, and no answer came. */
@@ -335,8 +338,10 @@ export class StaffEngine {
     const { orderTypeCd: before } = orderData;
     this.#heardAt = Date.now();
     orderData.takeReply(header);
-    const { customerNo, former } = this.#given ?? {};
-    if (![customerNo, former].includes(orderData.namedCustNo)) this.#given = null;
+    const { customerNo, former, at = 0 } = this.#given ?? {};
+    // Whoever gives it to them later has seen to that, and may have typed another address for them.
+    const mayCome = orderData.namedCustNo === former && since(at) < late;
+    if (orderData.namedCustNo !== customerNo && !mayCome) this.#given = null;
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
     if (isPlacedSince(orderData, before)) void this.#offerToClose(orderData, isSubmitted);
@@ -924,7 +929,7 @@ export class StaffEngine {
         if (former) await this.#forgetFormer(order, former);
         await this.#reword(words, { tqLoc, customerNo }, before);
       };
-      if (answer.fate === 'unknown') this.#given = { order, customerNo, former, leaveFormer };
+      if (answer.fate === 'unknown') this.#given = { order, customerNo, former, at: Date.now(), leaveFormer };
       if (!outcome.success) return answer;
       const held = StaffOrder.read(outcome.data ?? {});
       const isRight = held.namedCustNo === customerNo && held.tqLoc === tqLoc;
