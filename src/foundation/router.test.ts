@@ -479,7 +479,12 @@ describe('the history', () => {
     );
     await router.start();
     await router.redirectTo('list');
-    router.openInPlace(() => void router.redirectTo('row'));
+    const openRow = () => router.openInPlace(() => void router.redirectTo('row'));
+    // A device's back button only asks whether it has given up what somebody wanted.
+    openRow();
+    expect(router.giveUp()).toBe(false);
+    expect(read()).toBe('list');
+    openRow();
     step(-1);
     await expect.poll(() => view.visibleRoute).toBe('home');
     expect(read()).toBe('home');

@@ -331,11 +331,12 @@ export class Router {
     return this.#pending ? Promise.resolve(this.#pending.opened) : this.#started;
   }
 
-  /** Whoever goes back gives up what is about to open; false when nothing was. */
+  /** Whoever goes back gives up what is about to open; false when nothing was, or nobody had asked for it. */
   giveUp(): boolean {
     if (!this.#pending || this.#pending.hasCome) return false;
+    const { opensByItself } = this.#pending;
     this.#giveUp();
-    return true;
+    return !opensByItself;
   }
 
   /** What is awaited comes too late, and the address is again that of the page that is seen. */
