@@ -186,6 +186,21 @@ test('a code stays when its list no longer has it, but not for another list', ()
   expect(stateOf(lookup)).toEqual(['', null, null]);
 });
 
+test.each([false, true])(
+  'a name stays that its list no longer has, but not for another customer: %s',
+  (any) => {
+    const store = new Store({ model: Maker, data: makers });
+    const lookup = lookupOver(store, local, { valueField: 'NAME', allowCustomValue: any });
+    const rename = () => store.loadData([{ CODE: 'OST', NAME: 'Ostrander' }]);
+    lookup.choose(store.rows[2]!);
+    rename();
+    expect(stateOf(lookup).slice(0, 2)).toEqual(['Ostrand', 'Ostrand']);
+    store.setParams({ CUSTOMER_NO: '2' });
+    rename();
+    expect(stateOf(lookup)).toEqual(['', null, null]);
+  },
+);
+
 test('what was chosen from the list before is known by the same row of this one', () => {
   const store = new Store({ model: Maker, data: makers });
   const lookup = lookupOver(store, local, { valueField: '' });

@@ -149,19 +149,23 @@ export class Lookup {
 
   /** The value has been set from outside. */
   show(value: unknown) {
-    const { valueField, displayField, isRemote, autoLoad, allowCustomValue } = this.getRules();
-    // It says by itself how it is shown.
-    const isText = allowCustomValue || valueField === displayField;
+    const { valueField, isRemote, autoLoad } = this.getRules();
     this.value = value;
     this.#take(!valueField && value instanceof DataRecord ? value : this.#find(value));
     this.#endSearch();
-    if (!this.record && !isEmpty(value) && (isRemote || isText)) {
+    if (!this.record && !isEmpty(value) && (isRemote || this.#isText)) {
       this.text = String(value);
       if (isRemote && autoLoad && this.isLongEnough) this.search();
     }
     this.#sought = null;
     void this.#seek();
     this.changed();
+  }
+
+  /** The value says by itself how it is shown. */
+  get #isText(): boolean {
+    const { valueField, displayField, allowCustomValue } = this.getRules();
+    return allowCustomValue || valueField === displayField;
   }
 
   /** Asks for a list again that lacks the value, which a colleague may have chosen from a newer one. */
@@ -199,7 +203,9 @@ export class Lookup {
     this.#offerText();
     if (this.record && this.record === this.#typedRecord) return;
     const found = this.record ? this.#findAgain(this.record) : this.#find(this.value);
-    const isKept = this.#isNarrowed || (keepsValue && store === this.#list);
+    // A name stays that was chosen, also of somebody who is called otherwise by now.
+    const staysHere = keepsValue || (this.#isText && this.#isSamePlace);
+    const isKept = this.#isNarrowed || (staysHere && store === this.#list);
     if (this.record && !found && isKept) return;
     this.#notePlace();
     const first = autoSelect && !this.isTyping ? store.rows[0] : null;
@@ -214,7 +220,11 @@ export class Lookup {
 
   get #isNarrowed(): boolean {
     const { store, queryField, isRemote } = this.getRules();
-    return isRemote && !isEmpty(store?.params[queryField]) && areEqual(this.#placeNow, this.#place);
+    return isRemote && !isEmpty(store?.params[queryField]) && this.#isSamePlace;
+  }
+
+  get #isSamePlace(): boolean {
+    return areEqual(this.#placeNow, this.#place);
   }
 
   get #placeNow(): Params {
