@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { changes } from '../../data/changes';
 import { record, text } from '../../data/record';
 import { ChainedStore, type Loaded, type LoadRequest, Store } from '../../data/store';
 import { device, useDevice, type Device } from '../../device/device';
@@ -42,6 +43,18 @@ test('typing opens the list, and a choice closes it and fires one event of each 
   expect([field.getValue(), field.getDisplayValue(), field.getExpanded()]).toEqual(['MOR', 'Morrow', false]);
   await expect.element(box).toHaveValue('Morrow');
   expect(events.toSorted()).toEqual(['collapsed', 'expanded', 'selection_changed', 'value_changed']);
+});
+
+test('whoever was added elsewhere is found also by a field that was never opened before', async () => {
+  const rows = [...data];
+  const load = async () => ({ success: true, rows: [...rows] });
+  const field = shown({ store: { model: Maker, source: { load, shows: ['contacts'] }, autoLoad: true } });
+  await expect.poll(() => field.getStore()!.count).toBe(data.length);
+  rows.push({ CODE: 'YOR', NAME: 'Yorick' });
+  changes.tell('contacts');
+  await new Promise((told) => setTimeout(told, 20));
+  await userEvent.fill(box, 'yor');
+  await expect.element(option('Yorick')).toBeVisible();
 });
 
 test('the keyboard alone finds, leaves and chooses', async () => {

@@ -1,3 +1,4 @@
+import { changes } from '../../data/changes';
 import type { DataRecord } from '../../data/record';
 import { isEmpty } from '../../foundation/values';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
@@ -92,6 +93,8 @@ export abstract class LookupField extends LookupSettings {
   /** Opening and closing move the keyboard's focus, which says nothing about the person. */
   protected isMoving = false;
   #wasOpened = false;
+  /** Somebody may have been added elsewhere since its records came. */
+  #isOld = false;
   /** The list came after the person had gone on: they haven't seen which of its rows they could mean. */
   #isMissed = false;
   #isTyping = false;
@@ -130,6 +133,13 @@ export abstract class LookupField extends LookupSettings {
     this.follow(
       () => [this.getStore(), this.params] as const,
       ([store, params]) => store?.setParams(params),
+    );
+    // Once there is a list, that does it.
+    this.keep(
+      changes.follow(
+        () => (this.getList() ? null : this.getStore()?.source),
+        () => (this.#isOld = true),
+      ),
     );
     this.#show();
     if (this.getExpanded()) this.updateExpanded(true);
@@ -480,10 +490,14 @@ export abstract class LookupField extends LookupSettings {
     this.fire(expanded ? 'expanded' : 'collapsed');
   }
 
-  /** A list that should be here already, and didn't come, is asked for again. */
+  /** A list that should be here already, and didn't come, is asked for again, and so is one that has changed since. */
   #fill() {
     const store = this.getStore();
-    if (!this.rules.isRemote && store && !store.hasLoaded && !store.isLoading) void store.load();
+    if (this.rules.isRemote || !store || store.isLoading) return;
+    if (!store.hasLoaded) void store.load();
+    // One that was given is kept up to date by whoever made it.
+    else if (this.#isOld && this.#own.has(store)) void store.renew();
+    this.#isOld = false;
   }
 
   #open() {
