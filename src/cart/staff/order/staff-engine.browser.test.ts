@@ -688,15 +688,24 @@ describe('what others do', () => {
     expect(asked()).toHaveLength(2);
   });
 
-  test('who have given it to another customer is told before a price that was typed for the former one holds', async () => {
-    await engine.syncOrderData({ ...order(item('1', 1), item('2', 1)), shipToCustNo: '100' });
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    temporary(() => clock.mockRestore());
-    answers[read] = { ...order(item('1', 1), item('2', 1)), shipToCustNo: '200' };
-    expect([(await changes.priced()).success, asked()]).toEqual([false, [read]]);
-    expect(notices.shown).toEqual([expect.stringContaining('OCN 9000001 is for 200 - TX1200 by now.')]);
-    expect((await changes.priced()).success).toBe(true);
-  });
+  test.each([
+    ['a price', 'only then', 'priced'],
+    ['a price', 'before', 'priced'],
+    ['a PO number', 'before', 'renamed'],
+  ] as const)(
+    'who have given it to another customer is told before %s that was typed for the former one holds, the order read %s',
+    async (_, when, change) => {
+      const lines = order(item('1', 1), item('2', 1));
+      await engine.syncOrderData({ ...lines, shipToCustNo: '100' });
+      const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+      temporary(() => clock.mockRestore());
+      answers[read] = { ...lines, shipToCustNo: '200' };
+      if (when === 'before') await engine.followOthers();
+      expect([(await changes[change]()).success, asked()]).toEqual([false, [read]]);
+      expect(notices.shown).toEqual([expect.stringContaining('OCN 9000001 is for 200 - TX1200 by now.')]);
+      expect((await changes[change]()).success).toBe(true);
+    },
+  );
 
   test('with the places that a line comes from stays where one’s own asks another', async () => {
     begun(item('1', 20));

@@ -236,6 +236,8 @@ export class StaffEngine {
   #heardAt = 0;
   /** When something came that others had made of it. */
   #othersAt = 0;
+  /** Others have given it to another customer, and people haven't read so yet. */
+  #givenAway: StaffOrder | null = null;
   readonly #soon = new Deferred();
   /** While what other tabs try out is told from what was tried out here. */
   #leaving: Promise<void> | null = null;
@@ -335,10 +337,12 @@ export class StaffEngine {
     if (!reply) return;
     const { items, dirty: _, ...header } = reply;
     const { orderData, cartItems } = this.host;
-    const { orderTypeCd: before } = orderData;
+    const { orderTypeCd: before, namedCustNo: customerBefore } = orderData;
     this.#heardAt = Date.now();
     orderData.takeReply(header);
     const { customerNo, former, at = 0 } = this.#given ?? {};
+    const isOthers = ![customerBefore, customerNo].includes(orderData.namedCustNo);
+    if (customerBefore && isOthers) this.#givenAway = orderData;
     // Whoever gives it to them later has seen to that, and may have typed another address for them.
     const mayCome = orderData.namedCustNo === former && since(at) < late;
     if (orderData.namedCustNo !== customerNo && !mayCome) this.#given = null;
@@ -405,12 +409,13 @@ export class StaffEngine {
   }
 
   /**
-   * To be called once the order is as the server has it, with whose it was before. A price, PO number or account that was
-   * typed for one customer isn't another one's unasked: whoever means it saves once more.
+   * To be called once the order is as the server has it. A price, PO number or account that was typed for one customer
+   * isn't another one's unasked: whoever means it saves once more.
    */
-  async #isStillFor(customerNo: string): Promise<boolean> {
+  async #isStillTheirs(): Promise<boolean> {
     const { orderData } = this.host;
-    if (orderData.namedCustNo === customerNo) return true;
+    if (this.#givenAway !== orderData) return true;
+    this.#givenAway = null;
     await this.#knowsCustomer(orderData);
     const message = `OCN ${orderData.OCN} is for ${orderData.customerAccount} by now. Please look through what you have typed, and save it again.`;
     void notice.alert({ title: 'Order Changed', message });
@@ -658,9 +663,8 @@ export class StaffEngine {
   updateMultipleItemFields(line: OrderLine, work: () => Partial<Amounts & Pick<OrderLine, 'reprice'>>) {
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
-      const { namedCustNo: before } = this.host.orderData;
       if (!(await this.#catchUp()) || !this.#isThere(line)) return declined;
-      if (!(await this.#isStillFor(before))) return declined;
+      if (!(await this.#isStillTheirs())) return declined;
       const changes = work();
       const { orderTypeCd } = this.host.orderData;
       const { before: former = amountsOf(line) } = line.trial ?? {};
@@ -816,9 +820,8 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       const { orderData } = this.host;
       if (!orderData.dirty) return nothing;
-      const { namedCustNo: before } = orderData;
       if (!(await this.#catchUp())) return declined;
-      if (!(await this.#isStillFor(before))) return declined;
+      if (!(await this.#isStillTheirs())) return declined;
       const outcome = await this.#sendHeader(orderData);
       if (!outcome.success || !orderData.hasFatalHeaderErrors || silent) return outcome;
       return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
@@ -938,6 +941,7 @@ export class StaffEngine {
       // Typed for the former one, it would keep their carrier, too.
       if (former && !isSame) order.takeBack('carrierAccount');
       await this.syncOrderData(outcome.data);
+      this.#givenAway = null;
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
       await leaveFormer();
       return { ...outcome, success };
