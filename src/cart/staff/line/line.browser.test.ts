@@ -8,6 +8,7 @@ import { temporary } from '../../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { requestQueue } from '../../../data/request/request-queue';
 import { session, signIn } from '../../../data/session/current';
+import { type Component, create } from '../../../foundation/component';
 import { settle } from '../../../foundation/reactive';
 import { route, router } from '../../../foundation/router';
 import { drag } from '../../../foundation/testing/drag';
@@ -28,6 +29,7 @@ import { PinnedLine } from './pinned-line';
 import { PinnedLinePage } from './pinned-line-page';
 import { SourceLocationList } from './sourcing/source-location-list';
 import { SourcingInfoPage } from './sourcing/sourcing-info-page';
+import type { SupportPage } from './suppliers/support-page';
 
 const line = {
   orderLineNo: '0001',
@@ -574,12 +576,30 @@ test.each([
   await expect.poll(() => order.forStaff.orderData.currencyTotalVas).toBe(12.5);
 });
 
-test('the savings of a line are those of whoever has the order by now', async () => {
-  show(lineTools.find(({ text }) => text === 'Cost Savings')!.page!(pinnedLine) as OrderSavingsList);
+test.each([
+  ['listed', () => lineTools.find(({ text }) => text === 'Cost Savings')!.page!(pinnedLine)],
+  ['counted', () => create(PinnedLinePage, { pinnedLine })],
+])('the savings of a line are %s for whoever has the order by now', async (_, page) => {
+  show(page() as Component);
   const profile = { CUSTOMER_NO: '20', TQ_LOC: 'TX13' };
   order.forStaff.orderData.set({ customer: Customer.read({ profile }) });
   const asked = () => server.sent.findLast(({ name }) => name.endsWith('.CostSavingsList'))?.fields;
   await expect.poll(asked).toMatchObject({ CUSTOMER_NO: '20', ORDER_LINE_NO: '0001' });
+});
+
+test('the plans by which a supplier supports a line are asked for whoever has the order by now', async () => {
+  const before = pages;
+  setPages({ ...pages, addItemToTab: async (added) => void show((await added)!) });
+  temporary(() => setPages(before));
+  pinnedLine.lineItem.orderLineSuf = '00';
+  show(lineTools.find(({ text }) => text === 'Supplier Sales Support')!.page!(pinnedLine) as SupportPage);
+  await page.getByRole('button', { name: 'SSS Plans' }).click();
+  const asked = () =>
+    server.sent.findLast(({ name }) => name.endsWith('.OrderItemRebates'))?.fields.CUSTOMER_NO;
+  await expect.poll(asked).toBe('TX1310000100');
+  const profile = { CUSTOMER_NO: '20', TQ_LOC: 'TX13' };
+  order.forStaff.orderData.set({ customer: Customer.read({ profile }) });
+  await expect.poll(asked).toBe('TX1320');
 });
 
 test('no saving begins for the line that has the number of a removed one by now', async () => {

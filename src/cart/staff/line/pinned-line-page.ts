@@ -73,10 +73,15 @@ export class PinnedLinePage extends define(Container, {
 
   protected override ready() {
     super.ready();
-    const { lineItem } = this.getPinnedLine()!;
+    const { lineItem, orderData, costSavingsItems } = this.getPinnedLine()!;
     this.getDisCustComment()!.on('blur', () => void (hasNews(lineItem) && saveLine(lineItem, this)));
     // Files and notes are kept by the number of a line, which another one may have by now.
     whenBack(this, () => order.followOthers());
+    // Savings are counted for whoever has the order by now.
+    this.follow(
+      () => orderData.shipToCustNo,
+      (CUSTOMER_NO) => costSavingsItems.setParams({ CUSTOMER_NO }),
+    );
     this.followChange(
       () => order.forStaff.cartItems.allRows.includes(line(this)!),
       (isThere) => void (!isThere && this.#leaveWithLine()),

@@ -141,6 +141,20 @@ test('the tools of an order count what belongs to its header', async () => {
   expect(el.querySelectorAll('[aria-label=Yes]').length).toBe(1);
 });
 
+test('the pages of an order name whoever has it by now', async () => {
+  const order = orderFor({}, { tqLoc: 'TX13' });
+  const opened = [];
+  for (const tool of orderTools) opened.push(show((await tool.page!(order))!));
+  order.takeCustomer(Customer.read({ profile: { CUSTOMER_NO: '2', CUSTOMER_NAME: 'Bluewater' } }));
+  settle();
+  const titles = opened.map((each) => each.getTitle());
+  expect(titles).toEqual(
+    ['Notebooks', 'VAS Items', 'Cost Savings', 'Ship to Override', 'Attachments'].map(
+      (name) => `${name} - Bluewater`,
+    ),
+  );
+});
+
 test('nobody is asked about unsaved changes because an order has notes', async () => {
   const order = orderFor({}, { tqLoc: 'TX13' });
   order.set({ emailToCustomer: true });

@@ -1,7 +1,7 @@
 import { AttachmentsForm } from '../../../../components/attachments/attachments-form';
 import { Notebooks } from '../../../../components/notebooks';
 import { checked, type Tool } from '../../../../components/tools/tools';
-import { create } from '../../../../foundation/component';
+import { bound, create } from '../../../../foundation/component';
 import { orderLists } from '../../order/order-lists';
 import type { StaffOrder } from '../../order/staff-order';
 import { OrderSavingsList, savingsOfOrder } from '../order-savings';
@@ -9,9 +9,10 @@ import { VasList } from '../services/vas-list';
 import { shipToOverridePage } from './ship-to-override';
 import { dashed } from '../../../../foundation/text';
 
-const titles = (name: string, { customerName, orderCtlNo }: StaffOrder) => ({
-  title: dashed(name, customerName),
-  subTitle: `OCN ${orderCtlNo}`,
+/** A colleague may give the order to another customer while the page is open. */
+const titles = (name: string, order: StaffOrder) => ({
+  title: bound(() => dashed(name, order.customerName)),
+  subTitle: `OCN ${order.orderCtlNo}`,
 });
 
 /** What else belongs to an order, beside its header and its lines. */

@@ -2,6 +2,7 @@ import { section } from '../../../../components/displays/labelled';
 import { Tools, type Tool } from '../../../../components/tools/tools';
 import {
   bindings,
+  bound,
   Container,
   create,
   define,
@@ -60,7 +61,7 @@ const tools: readonly Tool<PinnedLine>[] = [
     page: ({ lineItem, orderData }) =>
       create(SupportPlanList, {
         subTitle: lineItem.displayName,
-        params: {
+        params: bound(() => ({
           TQ_LOC: orderData.tqLoc,
           CUSTOMER_NO: orderData.tqLoc + orderData.shipToCustNo,
           ORDER_CTL_NO: orderData.orderCtlNo,
@@ -69,7 +70,7 @@ const tools: readonly Tool<PinnedLine>[] = [
           MFR_CTL_NO: lineItem.mfrCtlNo,
           GROUP_SERIAL: lineItem.groupSerial,
           IS_INVOICED: false,
-        },
+        })),
       }),
   },
 ];
