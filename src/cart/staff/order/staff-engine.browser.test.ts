@@ -257,6 +257,33 @@ describe('products', () => {
     expect(notices.shown.at(-1)).toContain('has arrived after all');
   });
 
+  test('that come late keep no others out, and are still added once', async () => {
+    let lines = [item('1', 1)];
+    begun(...lines);
+    answers['TorvekMobileShoppingCart.Order'] = () => order(...lines);
+    const add = async (itemNo: string) => (await engine.addToCart([product(itemNo)])).success;
+    answers['TorvekMobileShoppingCart.AddItems'] = new Error('lost');
+    expect(await add('2')).toBe(false);
+    lines = [...lines, item('2', 1)];
+    answers['TorvekMobileShoppingCart.AddItems'] = () => order(...(lines = [...lines, item('3', 1)]));
+    expect([await add('3'), await add('2'), shown()]).toEqual([true, false, ['1: 1', '2: 1', '3: 1']]);
+    expect(notices.shown).toEqual([
+      expect.stringContaining('may have arrived'),
+      expect.stringContaining('has arrived after all'),
+    ]);
+  });
+
+  test('whose line people have removed since it was raised late are added again', async () => {
+    answers['TorvekMobileShoppingCart.UpdateItems'] = new Error('lost');
+    begun(item('1', 1), item('2', 1));
+    const add = async () => (await engine.addToCart([product('1', { qty: 4 })])).success;
+    expect(await add()).toBe(false);
+    begun(item('1', 5), item('2', 1));
+    answers['TorvekMobileShoppingCart.Order'] = order(item('2', 1));
+    answers['TorvekMobileShoppingCart.AddItems'] = order(item('2', 1), item('1', 4));
+    expect([await add(), shown()]).toEqual([true, ['2: 1', '1: 4']]);
+  });
+
   test('that begin an order without an answer go on with it, unless people say that it isn’t theirs', async () => {
     const begun = { ...order(item('1', 2)), orderTypeCd: 'U', shipToCustNo: 99999999 };
     const row = (ORDER_CTL_NO: string, ENTERED_BY = 'ANN') => ({ ORDER_CTL_NO, ENTERED_BY });

@@ -84,6 +84,9 @@ interface SentProducts {
   readonly isThere: () => boolean;
 }
 
+const haveCommon = (some: readonly Product[], others: readonly Product[]) =>
+  some.some(({ itemNo }) => others.some((each) => each.itemNo === itemNo));
+
 /** What was changed here before it is sent. */
 interface Edits {
   /** The server has it. */
@@ -218,7 +221,7 @@ const isSubmitted = 'has been submitted meanwhile, and what you change now chang
 export class StaffEngine {
   #last: Promise<unknown> = Promise.resolve();
   /** No answer came to them. */
-  #unheard: SentProducts | null = null;
+  #unheard: readonly SentProducts[] = [];
   /** The order was given to a customer, and no answer came: what is left to do once it is theirs, perhaps only later. */
   #given: {
     readonly order: StaffOrder;
@@ -486,32 +489,35 @@ export class StaffEngine {
 
   // Lines.
 
+  #forget(sent: SentProducts) {
+    this.#unheard = this.#unheard.filter((each) => each !== sent);
+  }
+
   /** Whether products of which nothing was heard are in the order by now; null when it can't be read. */
-  async #hasArrived(options?: ServiceOptions): Promise<boolean | null> {
-    const sent = this.#unheard;
-    if (!sent || sent.order !== this.host.orderData) return false;
-    if (!sent.order.orderCtlNo) return this.#hasBegun(sent.order, sent.added, options);
+  async #hasArrived(sent: SentProducts, options?: ServiceOptions): Promise<boolean | null> {
+    if (sent.order !== this.host.orderData) return false;
+    if (!sent.order.orderCtlNo) return this.#hasBegun(sent, options);
     if (!(await this.#readAgain(options)).success) return null;
     const isThere = sent.isThere();
-    if (isThere) this.#unheard = null;
+    if (isThere) this.#forget(sent);
     return isThere;
   }
 
   /** The same for the first of an order, whose number nobody knows. */
-  async #hasBegun(order: StaffOrder, added: readonly Product[], options?: ServiceOptions) {
-    const begun = await findBegun(order, added, options);
+  async #hasBegun(sent: SentProducts, options?: ServiceOptions) {
+    const begun = await findBegun(sent.order, sent.added, options);
     if (!begun) return begun === null ? null : false;
     const message = `The server has not answered, but it has begun OCN ${begun.orderCtlNo} with what you added. Go on with that order?`;
     const isTheirs = await notice.confirm({ title: 'Open Order', message });
-    this.#unheard = null;
+    this.#forget(sent);
     if (isTheirs) await this.syncOrderData(begun);
     return isTheirs;
   }
 
   /** The same before more is added, with a word about it. */
-  async #hasArrivedSince() {
+  async #hasArrivedSince(sent: SentProducts) {
     const isKnown = !!this.host.orderData.orderCtlNo;
-    const hasArrived = await this.#hasArrived();
+    const hasArrived = await this.#hasArrived(sent);
     if (hasArrived && isKnown) void notice.alert(arrived);
     if (hasArrived === null && !isKnown) void notice.alert(unheard);
     return hasArrived;
@@ -530,11 +536,13 @@ export class StaffEngine {
 
   #add(products: readonly Product[]): Promise<Done> {
     return this.#inTurn(async () => {
-      if (this.#unheard) {
-        const { added } = this.#unheard;
-        const hasArrived = await this.#hasArrivedSince();
-        if (hasArrived !== false) return { ...declined, ...(hasArrived && { added }) };
-      }
+      // What else is added to an order that has begun is no second try.
+      const before = this.#unheard.find(
+        ({ order, added }) =>
+          order === this.host.orderData && (!order.orderCtlNo || haveCommon(added, products)),
+      );
+      const hasArrived = !!before && (await this.#hasArrivedSince(before));
+      if (hasArrived !== false) return { ...declined, ...(hasArrived && { added: before!.added }) };
       const { cartItems } = this.host;
       const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
         isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
@@ -557,9 +565,12 @@ export class StaffEngine {
   async #isIn({ success, fate }: Done, sent: SentProducts): Promise<boolean> {
     // Who turns a second try away says nothing of the first.
     if (!success && fate !== 'unknown') return false;
-    this.#unheard = success ? null : sent;
-    if (success || (await this.#hasArrived(quickly))) return true;
-    if (this.#unheard?.order === this.host.orderData) void notice.alert(unheard);
+    const others = this.#unheard.filter(
+      ({ order, added }) => order === sent.order && !haveCommon(added, sent.added),
+    );
+    this.#unheard = success ? others : [...others, sent];
+    if (success || (await this.#hasArrived(sent, quickly))) return true;
+    if (this.#unheard.includes(sent) && sent.order === this.host.orderData) void notice.alert(unheard);
     return false;
   }
 
@@ -588,7 +599,8 @@ export class StaffEngine {
   /** Sends the lines to which products were added that stood there before. */
   async #raise(raised: ReadonlyMap<Product, OrderLine>): Promise<Done> {
     const wanted = new Map([...raised.values()].map((line) => [line, line.opQtyOrdered]));
-    const isThere = () => [...wanted].every(([line, quantity]) => line.opQtyOrdered === quantity);
+    const isThere = () =>
+      [...wanted].every(([line, quantity]) => this.#isThere(line) && line.opQtyOrdered === quantity);
     const sent = { order: this.host.orderData, added: [...raised.keys()], isThere };
     const outcome = await this.#updateItems([...wanted.keys()], {}, { showTimeoutPopup: false });
     return (await this.#isIn(outcome, sent)) ? { success: true } : outcome;
