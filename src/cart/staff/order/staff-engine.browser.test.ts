@@ -1475,12 +1475,17 @@ describe('another order', () => {
   test('keeps the number that another tab has saved while one was typed here', async () => {
     const begun = { ...order(item('1', 1)), orderTypeCd: 'U' };
     await engine.syncOrderData(begun);
+    // Also where the header was saved only at the second try before.
+    const tries = [new Error('lost'), begun];
+    answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = () => tries.shift() ?? begun;
+    host.orderData.custReleaseNo = '7';
+    for (const _twice of tries.slice()) await engine.updateOrderHeader();
     host.orderData.custPoNo = '47';
     host.orderData.custReleaseNo = '8';
     answers['TorvekMobileShoppingCart.Order'] = { ...begun, custPoNo: '4711' };
     await engine.closeOrder();
     const sent = server.sent.filter(({ name }) => name.endsWith('.UpdateMiniHeaderInfo'));
-    expect(sent.map((each) => block(each, 'headerInfo'))).toMatchObject([
+    expect(sent.slice(2).map((each) => block(each, 'headerInfo'))).toMatchObject([
       { poNumber: '4711', custReleaseNo: '8' },
     ]);
   });

@@ -241,6 +241,8 @@ export class StaffOrder extends record('staff order', {
   readonly #follow = () => {
     for (const [list, store] of this.#lists) store.setParams(list.params(this));
   };
+  /** No answer has come to the header since it was sent last. */
+  #isHeaderUnheard = false;
 
   /** An order that was kept on the device. */
   static restore(data: Params): StaffOrder {
@@ -289,12 +291,17 @@ export class StaffOrder extends record('staff order', {
   noteTyped(): () => void {
     const before = new Map(this.modified);
     // After a save without an answer, that may be one's own.
-    if (this.isUnheard) return () => {};
+    if (this.#isHeaderUnheard) return () => {};
     return () => {
       const isOthers = (name: Written) =>
         this.isModified(name) && !areEqual(this.modified.get(name), before.get(name));
       for (const name of this.#withCarrier(written.filter(isOthers))) this.takeBack(name);
     };
+  }
+
+  override noteUnheard() {
+    super.noteUnheard();
+    this.#isHeaderUnheard = true;
   }
 
   /** The same for all that was typed into the header. */
@@ -309,6 +316,7 @@ export class StaffOrder extends record('staff order', {
     return () => {
       const saved = sent.filter(([name, value]) => areEqual(this.get(name), value));
       this.resetFieldState(saved.map(([name]) => name));
+      this.#isHeaderUnheard = false;
     };
   }
 
