@@ -589,15 +589,20 @@ test('whoever empties the cart after an order without an answer gets another one
   expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
 });
 
-test('whoever loads the page anew while they wait for the answer to their order reads once that it may have been placed', async () => {
+test('whoever loads the page anew while they wait for the answer to their order reads once a day that it may have been placed', async () => {
   await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
   await isReady(false);
   order.forCustomers.orderData.set({ OCN: '900009', UNANSWERED: 'orderOrder' });
   const before = notices.shown.length;
+  const mayBePlaced = expect.stringMatching(/may have been placed.*900009/s);
   await isReady(false);
   await isReady(false);
-  expect(notices.shown.slice(before)).toEqual([expect.stringMatching(/may have been placed.*900009/s)]);
+  expect(notices.shown.slice(before)).toEqual([mayBePlaced]);
+  vi.setSystemTime(addDays(today(), 1));
+  onTestFinished(() => void vi.useRealTimers());
+  await isReady(false);
+  expect(notices.shown.slice(before)).toEqual([mayBePlaced, mayBePlaced]);
 });
 
 test('what was added after another tab had placed the same order stays when this one hears of it', async () => {

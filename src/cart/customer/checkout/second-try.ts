@@ -1,3 +1,4 @@
+import { today } from '../../../components/dates/today';
 import type { Failure } from '../../../data/request/outcome';
 import { notice } from '../../../data/request/notice';
 import { user } from '../../../data/session/current';
@@ -28,11 +29,13 @@ export function isTriedAgain(isQuote: boolean): boolean {
   );
 }
 
-/** The number of the order of which this page has said so. */
-let toldOf = '';
+/** The order of which this page has said so, and the day: whoever orders the same on another one may mean the next. */
+let told = '';
+const telling = ({ OCN }: CheckoutOrder) => `${OCN} ${+today()}`;
 
-export function tellUnanswered(isQuote: boolean, { OCN }: CheckoutOrder) {
-  toldOf = OCN;
+export function tellUnanswered(isQuote: boolean, orderData: CheckoutOrder) {
+  const { OCN } = orderData;
+  told = telling(orderData);
   const kind = kindOf(isQuote);
   const message =
     `The server didn’t answer. Your ${kind} may have been placed.\nOCN\n${OCN}\n` +
@@ -42,7 +45,7 @@ export function tellUnanswered(isQuote: boolean, { OCN }: CheckoutOrder) {
 
 /** Whoever loaded the page anew while they waited for the answer has read nothing of it. */
 export function tellStillUnanswered(isQuote: boolean, orderData: CheckoutOrder) {
-  if (orderData.OCN !== toldOf) tellUnanswered(isQuote, orderData);
+  if (telling(orderData) !== told) tellUnanswered(isQuote, orderData);
 }
 
 /** Only the person can find out what became of it. */
