@@ -273,6 +273,17 @@ describe('products', () => {
     ]);
   });
 
+  test('that came late are added again once people have seen them in the order', async () => {
+    begun(item('1', 1));
+    answers['TorvekMobileShoppingCart.AddItems'] = new Error('lost');
+    const add = async () => (await engine.addToCart([product('2')])).success;
+    expect(await add()).toBe(false);
+    answers['TorvekMobileShoppingCart.Order'] = order(item('1', 1), item('2', 1));
+    await engine.followOthers();
+    answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 1), item('2', 2));
+    expect([await add(), shown()]).toEqual([true, ['1: 1', '2: 2']]);
+  });
+
   test('whose line people have removed since it was raised late are added again', async () => {
     answers['TorvekMobileShoppingCart.UpdateItems'] = new Error('lost');
     begun(item('1', 1), item('2', 1));

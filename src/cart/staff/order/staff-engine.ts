@@ -368,6 +368,8 @@ export class StaffEngine {
   /** To be called when the order is shown: takes what has been changed elsewhere. */
   async followOthers() {
     if (since(this.#openedAt) > justOpened) await this.#followNow();
+    // Whoever has seen there what came late, and adds it again, wants more of it.
+    this.#unheard = this.#unheard.filter(({ isThere }) => !isThere());
   }
 
   /** A change of one's own meanwhile makes it needless. */
