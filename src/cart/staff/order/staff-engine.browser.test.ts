@@ -244,6 +244,18 @@ describe('products', () => {
     expect([await add('5'), shown()]).toEqual([true, ['2: 1', '4: 1', '6: 1', '5: 1']]);
   });
 
+  test('that stand in no catalogue are still to come where a colleague has described another one', async () => {
+    const own = (groupSerial: string) => ({ ...item('99999999', 1, groupSerial), groupSerial });
+    begun(own('Z11000'));
+    answers[shopping('AddItems')] = new Error('lost');
+    const add = () => engine.addToCart([product('99999999', { tqno: '7Z22000', groupSerial: 'Z22000' })]);
+    expect((await add()).success).toBe(false);
+    answers[shopping('Order')] = order(own('Z11000'), own('Z33000'));
+    answers[shopping('AddItems')] = order(own('Z11000'), own('Z33000'), own('Z22000'));
+    expect((await add()).success).toBe(true);
+    expect(host.cartItems.allRows.map(({ tqno }) => tqno)).toEqual(['7Z11000', '7Z33000', '7Z22000']);
+  });
+
   test('that come late are added once, also where a gateway has turned the second try away', async () => {
     let lines = [item('1', 1)];
     begun(...lines);

@@ -8,6 +8,7 @@ import { sameWords, withoutMarkup } from '../../../data/request/failure-message'
 import type { ServiceOptions } from '../../../data/request/service';
 import { changes } from '../../../data/changes';
 import { changesOf, type DataRecord } from '../../../data/record';
+import { UNCATALOGUED } from '../../../data/constants';
 import type { Params } from '../../../data/store';
 import { cover } from '../../../data/request/request';
 import { trackEvent } from '../../../foundation/analytics';
@@ -581,7 +582,10 @@ export class StaffEngine {
     // Other lines may come and go before anybody looks.
     const isThere = () => {
       const joined = this.host.cartItems.allRows.filter((line) => !before.has(line));
-      return added.every(({ itemNo }) => joined.some((line) => line.itemNo === itemNo));
+      // All that stand in no catalogue have the same item number: a colleague may have described another one.
+      const isIn = ({ itemNo, tqno }: Product) =>
+        joined.some((line) => line.itemNo === itemNo && (itemNo !== UNCATALOGUED || line.tqno === tqno));
+      return added.every(isIn);
     };
     const sent = { order: this.host.orderData, added, isThere };
     const outcome = await this.#change((order) =>
