@@ -1,11 +1,15 @@
 import { changes, type Shown } from '../data/changes';
+import { sameWords } from '../data/request/failure-message';
 import type { Component } from '../foundation/component';
 import { Deferred } from '../foundation/deferred';
 import { since } from '../foundation/since';
 
+/** Nobody may take a failure for one of what they have just saved, and save it once more. */
+const outdated = sameWords('The page could not be loaded again. It may lack what was saved last.');
+
 /**
  * Calls `renew` when something was changed that the component shows: at once while somebody sees it, otherwise when
- * they see it next. Lists and cards do that by themselves.
+ * they see it next. Lists and cards do that by themselves. What a failure is to say comes along, for the request.
  *
  * `renewUnasked` is called when people come back to what nobody here has changed: others may have, and a list beside it
  * is loaded again then, too. Its failures go untold.
@@ -13,7 +17,7 @@ import { since } from '../foundation/since';
 export function renewWhenChanged(
   component: Component,
   shown: () => Shown | null | undefined,
-  renew: () => unknown,
+  renew: (told: typeof outdated) => unknown,
   renewUnasked?: () => unknown,
 ) {
   let isDue = false;
@@ -27,7 +31,7 @@ export function renewWhenChanged(
     isRenewing = true;
     isNewSince = Date.now();
     try {
-      await renewNow();
+      await renewNow(outdated);
     } finally {
       isRenewing = false;
     }

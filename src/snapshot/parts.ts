@@ -34,7 +34,7 @@ const read =
   (kind: Kind<AccountPage>, ask: Ask, shown: Shown = {}): Maker =>
   async (snapshot, route) => {
     const { success, data } = await ask(snapshot);
-    const again = () => ask(snapshot, { mask: false });
+    const again = (told: RequestOptions) => ask(snapshot, { mask: false, ...told });
     return success ? () => create(kind, { snapshot, route, data, shown, again }) : null;
   };
 

@@ -140,7 +140,7 @@ export class ActivityDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => Activity.source,
-      () => this.getActivity()!.load(),
+      (told) => this.getActivity()!.load({}, {}, told),
       () => this.getActivity()!.load({}, silentLoads),
     );
     let isFirst = true;

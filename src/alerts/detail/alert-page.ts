@@ -88,7 +88,7 @@ export class AlertPage extends define(Container, {
     renewWhenChanged(
       this,
       () => alertService.rule.operation,
-      () => this.isThere && this.alert.load(),
+      (told) => this.isThere && this.alert.load({}, {}, told),
     );
   }
 

@@ -68,7 +68,7 @@ export abstract class TextPage extends define(Container, {
     renewWhenChanged(
       this,
       () => notes,
-      () => this.getForm()?.isChanged || this.load({ mask: false }),
+      (told) => this.getForm()?.isChanged || this.load({ mask: false, ...told }),
     );
   }
 

@@ -109,14 +109,14 @@ export class LeadDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => Lead.source,
-      () => this.isThere && this.#renew(),
+      (told) => this.isThere && this.#renew(told),
       () => this.isThere && this.lead.load({}, silentLoads),
     );
   }
 
   /** Several who ask at a time get one answer. */
-  #renew() {
-    return (this.#renewing ??= this.lead.load().finally(() => (this.#renewing = null)));
+  #renew(told?: Readonly<Record<string, string>>) {
+    return (this.#renewing ??= this.lead.load({}, {}, told).finally(() => (this.#renewing = null)));
   }
 
   /**

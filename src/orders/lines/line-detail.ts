@@ -106,7 +106,7 @@ export class LineDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => torvekMobileTransactions.getLineItemDetail.operation,
-      () => this.getTransaction()?.lines.renew({ unseen: true }),
+      (told) => this.getTransaction()?.lines.renew({ unseen: true, told }),
     );
   }
 

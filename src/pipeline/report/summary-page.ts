@@ -1,4 +1,5 @@
 import type { AnyReply } from '../../data/request/operation';
+import type { RequestOptions } from '../../data/request/request';
 import { Waiting } from '../../components/displays/waiting';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { StackedBar } from '../../foundation/charts/stacked-bar';
@@ -120,11 +121,11 @@ export class SummaryPage extends define(Container, {
     renewWhenChanged(
       this,
       () => projectTracking.summary.operation,
-      () => this.#load(),
+      (told) => this.#load(told),
     );
   }
 
-  async #load() {
+  async #load(told: RequestOptions = {}) {
     const accountNo = this.getAccountNo();
     const account =
       accountNo.length > 10
@@ -135,7 +136,7 @@ export class SummaryPage extends define(Container, {
       PIPELINE_REPORTS_ONLY: this.getPipelineReportOnly() || false,
       ...account,
     };
-    const { success, data } = await projectTracking.summary(asked, { mask: false });
+    const { success, data } = await projectTracking.summary(asked, { mask: false, ...told });
     if (success) this.setReply(data);
     return success;
   }

@@ -129,7 +129,7 @@ export class TaskDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => Task.source,
-      () => this.getTask()?.load(),
+      (told) => this.getTask()?.load({}, {}, told),
     );
   }
 

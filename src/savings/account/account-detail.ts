@@ -113,14 +113,14 @@ abstract class AccountDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => this.getAccount()?.kind.source,
-      () => this.#load(this.asked),
+      (told) => this.#load(this.asked, told),
     );
   }
 
   /** Customers may change to another account meanwhile. */
-  async #load(asked: Params) {
+  async #load(asked: Params, told?: Readonly<Record<string, string>>) {
     const account = this.makeAccount();
-    const isLoaded = await account.load(asked);
+    const isLoaded = await account.load(asked, {}, told);
     if (isLoaded && areEqual(asked, this.asked)) this.setAccount(account);
     return isLoaded;
   }

@@ -92,7 +92,7 @@ export class ItemDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => Item.source,
-      () => this.#load(),
+      (told) => this.#load(told),
     );
     whenBack(this, () => this.#renew());
   }
@@ -111,9 +111,9 @@ export class ItemDetail extends define(Container, {
     if (counted() !== before) changes.tell('savings');
   }
 
-  async #load() {
+  async #load(told?: Readonly<Record<string, string>>) {
     const item = new Item();
-    const isLoaded = await item.load({ TQ_LOC: this.getTqLoc(), VAS_CTL_NO: this.getVasCtlNo() });
+    const isLoaded = await item.load({ TQ_LOC: this.getTqLoc(), VAS_CTL_NO: this.getVasCtlNo() }, {}, told);
     if (isLoaded) this.setItem(item);
     return isLoaded;
   }

@@ -1,5 +1,6 @@
 import type { Account } from '../../data/common/account';
 import type { AnyReply } from '../../data/request/operation';
+import type { RequestOptions } from '../../data/request/request';
 import { DashboardWidget } from '../../components/cards/dashboard-widget';
 import { InfoDisplay } from '../../components/cards/figures';
 import { TimeSpanSelector, timeSpans } from '../../components/dates';
@@ -122,12 +123,12 @@ export class SavingsCard extends define(AccountCard, {
     renewWhenChanged(
       this,
       () => customerData.savings.operation,
-      () => this.#load(),
+      (told) => this.#load(false, told),
     );
   }
 
-  async #load(isWanted = false) {
-    const options = { mask: false, showNoConnectionPopup: isWanted };
+  async #load(isWanted = false, told: RequestOptions = {}) {
+    const options = { mask: false, showNoConnectionPopup: isWanted, ...told };
     const { success, data } = await customerData.savings(savingsParams(this.getAccount()!), options);
     if (success) this.setData(data);
     return success;

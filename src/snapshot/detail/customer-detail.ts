@@ -145,7 +145,7 @@ export class CustomerDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => customerData.local.operation,
-      () => this.#renew(),
+      (told) => this.#renew({ mask: false, ...told }),
       () => this.#renew(unnoticed),
     );
     this.#countWhatWaits();
@@ -153,7 +153,7 @@ export class CustomerDetail extends define(Container, {
   }
 
   /** Its cards stay those of the same account. */
-  async #renew(options: RequestOptions = { mask: false }) {
+  async #renew(options: RequestOptions) {
     const { account } = this;
     const newer = await loadSnapshot(account, options);
     if (!newer || this.isEnded) return;

@@ -1,6 +1,7 @@
 import type { Shown } from '../../data/changes';
 import type { AnyReply } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
+import type { RequestOptions } from '../../data/request/request';
 import { boxes, type Labelled } from '../../components/displays/labelled';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { bindings, define, Display, html } from '../../foundation/component';
@@ -16,7 +17,7 @@ export class AccountPage extends define(Display, {
     category: '',
     shown: null as Shown | null,
     /** Reads its data once more. */
-    again: null as (() => Promise<Outcome>) | null,
+    again: null as ((told: RequestOptions) => Promise<Outcome>) | null,
   },
 }) {
   static css = 'paper scroll account-page';
@@ -36,12 +37,12 @@ export class AccountPage extends define(Display, {
     renewWhenChanged(
       this,
       () => this.getShown(),
-      () => this.#renew(),
+      (told) => this.#renew(told),
     );
   }
 
-  async #renew() {
-    const { success, data } = await this.getAgain()!();
+  async #renew(told: RequestOptions) {
+    const { success, data } = await this.getAgain()!(told);
     if (success && !this.isEnded) this.setData(data);
   }
 }

@@ -96,7 +96,7 @@ class SupplierNotebook extends define(Container, {
     renewWhenChanged(
       this,
       () => server.getSupplierNotebook.operation,
-      () => this.getForm()!.isChanged || this.#loadOf(this.getCtlNo(), this.#branch)(),
+      (told) => this.getForm()!.isChanged || this.#loadOf(this.getCtlNo(), this.#branch, told)(),
     );
   }
 
@@ -112,12 +112,12 @@ class SupplierNotebook extends define(Container, {
     return kinds[this.getKind()];
   }
 
-  readonly #loadOf = (ctlNo: string, branch: string) => async () => {
+  readonly #loadOf = (ctlNo: string, branch: string, told?: ServiceOptions) => async () => {
     // What another branch has written isn't taken for its own, should that not come.
     if (branch !== this.#branchOfText) this.setNotebook(null);
     this.#branchOfText = branch;
     if (!ctlNo) return true;
-    const { success, data } = await this.#kind.load(ctlNo, branch);
+    const { success, data } = await this.#kind.load(ctlNo, branch, told);
     const isWanted = !this.isEnded && ctlNo === this.getCtlNo() && branch === this.#branch;
     if (success && isWanted && !this.getForm()!.isChanged) this.setNotebook(SimpleNotebook.read(data));
     return success;

@@ -85,7 +85,7 @@ export class SupplierSnapshot extends define(Container, {
     renewWhenChanged(
       this,
       () => supplierService.getSupplier.operation,
-      () => loadSupplier(this.getSupplier()!.SUP_LOC_NO, { mask: false }),
+      (told) => loadSupplier(this.getSupplier()!.SUP_LOC_NO, { mask: false, ...told }),
     );
   }
 }
