@@ -172,13 +172,17 @@ async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
 
 /** Signed in anew, a customer acts for their usual account: the cart may have been meant for another one. */
 function tellOfOtherAccount(lines: Store<CartItem>) {
-  const { userData, customerNo } = user;
+  const { userData, branchNo, customerNo } = user;
   if (!(userData instanceof TqCom) || userData.account) return;
   const other = lines.allRows
-    .map(({ pricedFor }) => pricedFor.split(' ')[1])
-    .find((each) => each && each !== customerNo);
+    .map(({ pricedFor }) => pricedFor.split(' '))
+    .find(([branch, number]) => number && (branch !== branchNo || number !== customerNo));
   if (!other) return;
-  const message = `Your cart was filled for account ${other}. You are ordering for account ${customerNo} now.`;
+  const [branch, number] = other;
+  // Only the branch tells accounts of the same number apart.
+  const [before, now] =
+    number === customerNo ? [`${branch} ${number}`, `${branchNo} ${number}`] : [number, customerNo];
+  const message = `Your cart was filled for account ${before}. You are ordering for account ${now} now.`;
   void notice.alert({ title: 'Other Account', message });
 }
 

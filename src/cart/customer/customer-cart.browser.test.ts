@@ -151,11 +151,8 @@ test.each([
   fakeSession();
   fakeServer(() => ({ itemList: [{ itemNo: '1', unitPrice: 2 }] }));
   const cart = new CustomerCart();
-  const seeCartFor = async (customerNum: string, account?: object) => {
-    session.setUserFacade({
-      sessionId: 'S',
-      userInfo: { userID: 'ANN', branchNum: 'TX13', customerNum, account },
-    });
+  const seeCartFor = async (customerNum: string, account?: object, branchNum = 'TX13') => {
+    session.setUserFacade({ sessionId: 'S', userInfo: { userID: 'ANN', branchNum, customerNum, account } });
     await Promise.all([renewPrices(cart), renewPrices(cart)]);
     return notices.shown.length;
   };
@@ -166,4 +163,10 @@ test.each([
   expect(await seeCartFor('100')).toBe(1);
   expect(await seeCartFor('100')).toBe(1);
   expect(notices.shown[0]).toContain('filled for account 200');
+  // Another branch may have given another account the same number.
+  expect(await seeCartFor('100', {}, 'GA10')).toBe(1);
+  expect(await seeCartFor('100')).toBe(2);
+  expect(notices.shown[1]).toContain(
+    'filled for account GA10 100. You are ordering for account TX13 100 now',
+  );
 });
