@@ -81,6 +81,25 @@ test('an opportunity begun for a customer gets their address, also where that is
   expect(value.CUSTOMER_ADDRESS_TEXT_1).toBe('1 Mill Rd');
 });
 
+test('who has chosen another branch’s customer of the same number keeps them, when the first one comes late', async () => {
+  const answers: ((reply: object) => void)[] = [];
+  fakeServer(({ name }) =>
+    name.endsWith('Customer.Search') ? new Promise((resolve) => answers.push(resolve)) : { rows: [] },
+  );
+  fakeSession();
+  signIn({ PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' }, [branch]);
+  const value = new Opportunity({ CUSTOMER_NUMBER: 'TX1310000100' });
+  const form = mount(CustomerForm, { value });
+  await expect.poll(() => answers).toHaveLength(1);
+  form
+    .getSelCustomer()!
+    .pick(new Local({ TQ_LOC: 'GA10', CUSTOMER_NO: '10000100', ADDR_LINE_1: '5 Dock St' }));
+  settle();
+  answers[0]!({ rows: [{ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100', ADDR_LINE_1: '1 Mill Rd' }] });
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect([value.CUSTOMER_NUMBER, value.CUSTOMER_ADDRESS_TEXT_1]).toEqual(['GA1010000100', '5 Dock St']);
+});
+
 test('whoever is above a branch finds its customers as the branch does', async () => {
   const { sent } = fakeServer(() => ({ rows: [] }));
   fakeSession();

@@ -148,7 +148,7 @@ export class CustomerForm extends define(opportunity.Form, {
 
   /** What a link says of a customer is the number: the search knows name and address. */
   async #find(of: Opportunity) {
-    const { CUSTOMER_NO: number, CUSTOMER_TQ_LOC: at } = of;
+    const { CUSTOMER_NUMBER: asked, CUSTOMER_NO: number, CUSTOMER_TQ_LOC: at } = of;
     if (!this.#lacksAddress(of)) return;
     const [place, role] = [user.currentRollup?.id ?? at, user.currentRole];
     const here = { CLIENT_LOC: place, CLIENT_ROLE: role, tqLoc: at, EMULATION_LOC: at };
@@ -156,7 +156,7 @@ export class CustomerForm extends define(opportunity.Form, {
     const found = this.keep(new Locals({ params }));
     await found.load();
     const customer = found.rows.find(({ CUSTOMER_NO, TQ_LOC }) => CUSTOMER_NO === number && TQ_LOC === at);
-    const isWanted = !this.isEnded && this.getValue() === of && of.CUSTOMER_NO === number;
+    const isWanted = !this.isEnded && this.getValue() === of && of.CUSTOMER_NUMBER === asked;
     if (customer && isWanted) this.getSelCustomer()!.setSelection(customer);
   }
 }
