@@ -11,6 +11,7 @@ const row = {
   PROJECT_TITLE: 'Belts',
   PROJECT_DESCRIPTION: 'All',
   PROJECT_TYPE_CD: 'B',
+  TQ_LOC: 'TX13',
   CUSTOMER_NUMBER: 'TX1310000100',
   CUSTOMER_NAME: 'MILL',
   CUSTOMER_ADDRESS_CITY: 'Waco',
@@ -35,10 +36,10 @@ function open() {
     name.endsWith('.ProjectDetail') ? { success: true, ...row, ...theirs } : { success: true, rows: [] },
   );
   const opportunity = Opportunity.read(row);
-  mount(OpportunityDetail, { projectNo: '7', opportunity, readOnly: false, height: 900 });
+  const detail = mount(OpportunityDetail, { projectNo: '7', opportunity, readOnly: false, height: 900 });
   const save = () => page.getByRole('button', { name: 'Save' }).click();
   const sent = () => server.sent.find(({ name }) => name.endsWith('.UpdateProject'))?.fields;
-  return { opportunity, notices, save, sent };
+  return { detail, opportunity, notices, save, sent };
 }
 
 test('nobody of one customer is named for another whom a colleague has chosen meanwhile', async () => {
@@ -90,4 +91,14 @@ test.each([
   await expect.element(button).toHaveTextContent(`${name}0`);
   changes.tell(subject);
   await expect.element(button).toHaveTextContent(`${name}${count}`);
+});
+
+test('files stay those of the location at which the server has the opportunity, until another one is saved', async () => {
+  const { detail, opportunity, save } = open();
+  opportunity.TQ_LOC = 'TX14';
+  const files = detail.attachments()!;
+  expect(files.getTqLoc()).toBe('TX13');
+  await save();
+  await expect.poll(() => files.getTqLoc()).toBe('TX14');
+  files.end();
 });

@@ -12,6 +12,7 @@ import { unnoticed } from '../../data/session/silent';
 import { trackEvent } from '../../foundation/analytics';
 import {
   bindings,
+  bound,
   type Component,
   Container,
   create,
@@ -144,11 +145,12 @@ export class OpportunityDetail extends define(Container, {
   attachments() {
     const { opportunity } = this;
     if (!opportunity) return null;
-    const { PROJECT_TITLE: subTitle, ATTACHMENT_CONTROL_NO: ctlNo, TQ_LOC: tqLoc } = opportunity;
+    const { PROJECT_TITLE: subTitle, ATTACHMENT_CONTROL_NO: ctlNo } = opportunity;
     const page = create(AttachmentsForm, {
       subTitle,
       ctlNo,
-      tqLoc,
+      // Files belong to the location at which the server has it, whatever was chosen and isn't saved.
+      tqLoc: bound(() => (opportunity.modified.get('TQ_LOC') as string | undefined) ?? opportunity.TQ_LOC),
       entity: 'prjtrack',
       readOnly: this.getReadOnly(),
       beside: named<Component>('opportunity_view'),
