@@ -43,6 +43,8 @@ export interface Loaded {
   readonly rows: readonly object[];
   /** They join the records that are there, whatever the load was to do. */
   readonly addRecords?: boolean;
+  /** With which page they end, where their number doesn't tell. */
+  readonly page?: number;
   /** Of all pages; the number of rows when absent. */
   readonly count?: number;
   /** The whole answer, for what stands beside the rows. */

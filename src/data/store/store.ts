@@ -443,7 +443,8 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
         this.loadRawData(rows, addRecords || loaded.addRecords);
         this.noteAnswer();
         // Some sources give one page only, however many are asked for.
-        this.#currentPage = pages ? Math.ceil(rows.length / this.#pageSize) || 1 : page;
+        const last = loaded.page ?? (Math.ceil(rows.length / this.#pageSize) || 1);
+        this.#currentPage = pages ? last : page;
         this.#countThen = this.#countAtSource;
         this.#cameAt = Date.now();
         this.#isAtEnd = !rows.length;

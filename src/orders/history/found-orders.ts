@@ -50,24 +50,44 @@ const byNumber = (source: Source) =>
 const plain = [serverSource(searchedOrders), serverSource(nextOrders)] as const;
 const searching = [byNumber(plain[0]), byNumber(plain[1])] as const;
 
+const PAGE = 5;
+
 /** Where the next page begins is in the answer before it; how many there are may only be in the first. */
 function source(isSearch = true): Source {
   const [first, following] = isSearch ? searching : plain;
   let cursor = {};
   let total: number | undefined;
+  /** What has come, and how many there were when it began to. */
+  let known: readonly FoundOrder[] = [];
+  let before: number | undefined;
   return {
     shows: first.shows,
     async load(asked) {
       const isNext = (asked.page ?? 1) > 1;
       if (isSearch) trackEvent('Order Status Search Registered');
       const params = { ...asked.params, ...(isNext ? cursor : { nextOCN: '', nextPO: '', nextTIME: '' }) };
-      const loaded = await (isNext ? following : first).load({ ...asked, params });
+      const start = isNext ? known.length : 0;
+      const loaded = await (isNext ? following : first).load({ ...asked, start, params });
       if (!loaded.success) return loaded;
+      const { count } = loaded;
+      const rows = loaded.rows.map((row) => FoundOrder.read(row));
+      // The server gives one page, however many are asked for: where only new ones have joined, the others are still known.
+      const isRenewed = asked.limit! > PAGE && rows.length === PAGE;
+      const place = isRenewed ? known.findIndex((each) => each.isSameAs(rows.at(-1))) : -1;
+      const joined = [...rows, ...known.slice(place + 1)];
+      if (place >= 0 && joined.length - known.length === count! - before!) {
+        [known, before, total] = [joined, count, count];
+        // They may end within a page.
+        const page = Math.floor(known.length / PAGE) + Number(known.length === count);
+        return { ...loaded, rows: known, page };
+      }
       const { nextOCN = '', nextPO = '', nextTIME = '' } = loaded.reply?.data ?? {};
       cursor = { nextOCN, nextPO, nextTIME };
       // 0 stands for an unknown number.
-      total = loaded.count || (isNext ? total : undefined);
-      return { ...loaded, count: total };
+      total = count || (isNext ? total : undefined);
+      if (!isNext) [known, before] = [[], count];
+      known = [...known, ...rows.filter((row) => !known.some((each) => each.isSameAs(row)))];
+      return { ...loaded, rows, count: total };
     },
   };
 }
@@ -75,7 +95,7 @@ function source(isSearch = true): Source {
 /** The orders of a customer, five a page. */
 export class FoundOrders extends Store<FoundOrder> {
   constructor(settings: StoreSettings<FoundOrder> = {}) {
-    super({ model: FoundOrder, source: source(), paging: true, pageSize: 5, ...settings });
+    super({ model: FoundOrder, source: source(), paging: true, pageSize: PAGE, ...settings });
   }
   /** The next page begins behind the last row, whatever has changed before that. */
   protected override get nextPage() {

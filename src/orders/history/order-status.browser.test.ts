@@ -185,3 +185,26 @@ test('all orders are listed where only the first answer says how many there are'
   expect([orders.count, orders.totalCount]).toEqual([12, 12]);
   orders.end();
 });
+
+test.each([
+  ['have ordered', (all: string[]) => all.unshift(`new ${all.length}`), 11],
+  // Whoever counts the rows would miss one.
+  ['have taken back an order', (all: string[]) => all.splice(7, 1), 5],
+])('further down their orders, people stay where they are once colleagues %s', async (_what, act, count) => {
+  fakeSession();
+  const all = Array.from({ length: 17 }, (_, index) => `${index}`);
+  fakeServer(({ fields: { beginRowNum } }) => {
+    const found = all.slice(Number(beginRowNum) - 1).slice(0, 5);
+    return { success: true, orders: found.map((ocn) => ({ ocn })), data: { totalRowCount: all.length } };
+  });
+  const orders = new FoundOrders();
+  await orders.load();
+  act(all);
+  await orders.loadNextPage();
+  act(all);
+  await orders.renew();
+  expect(orders.count).toBe(count);
+  while (orders.hasMore) await orders.loadNextPage();
+  expect(orders.rows.map(({ ocn }) => ocn)).toEqual(all);
+  orders.end();
+});
