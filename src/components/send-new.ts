@@ -38,9 +38,12 @@ export const recallSent = (draft: object, { name }: Operation) =>
   void unheard.add({ key: '', operation: name, draft, find: async () => null, open: 0 });
 
 const keyOf = ({ operation, params, options, person }: Asked) =>
-  JSON.stringify([person, operation.name, params, options.formData], (_name, value) =>
-    value instanceof File ? [value.name, value.size, value.lastModified] : value,
-  );
+  JSON.stringify([person, operation.name, params, options.formData], (_name, value) => {
+    // Not `File`, in whose place a device's file plugin puts a type of its own.
+    if (!(value instanceof Blob)) return value;
+    const { name, size, lastModified } = value as File;
+    return [name, size, lastModified];
+  });
 
 const mayRepeat = (what: string, hasArrived: boolean) =>
   uncovered(() =>

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
 import { requestQueue } from '../../data/request/request-queue';
@@ -19,9 +19,10 @@ beforeEach(() => {
   );
 });
 
+const PageFile = File;
 const choose = (form: AttachmentsForm, name: string, text = 'abc') => {
   const files = new DataTransfer();
-  files.items.add(new File([text], name, { type: 'text/plain', lastModified: 1 }));
+  files.items.add(new PageFile([text], name, { type: 'text/plain', lastModified: 1 }));
   const { input } = form.getBtnAddAttachment()!;
   input.files = files.files;
   input.dispatchEvent(new Event('change'));
@@ -82,6 +83,32 @@ test('nobody reads that a file has failed which they didn’t send again, or whi
   requestQueue.clear();
   await new Promise((later) => setTimeout(later, 300));
   expect(failed.query()).toBe(null);
+});
+
+test('files leave a device, whose plugin puts a type of its own in the place of the page’s, like any others', async () => {
+  vi.stubGlobal('File', class {});
+  onTestFinished(() => void vi.unstubAllGlobals());
+  fakeSession();
+  // Nobody is asked whether the second one is the first.
+  recordedNotices({ confirm: false });
+  const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', tqLoc: 'TX13', height: 500 });
+  const sent = () =>
+    server.sent
+      .filter(({ name }) => name === 'Attachment.AttachFile')
+      .map(({ init }) => (init.body as FormData).get('file'));
+  answer = new Response('', { status: 504 });
+  choose(form, 'Belt.txt');
+  await expect.poll(sent).toHaveLength(1);
+  await new Promise((later) => setTimeout(later, 100));
+  answer = null;
+  choose(form, 'Seal.txt');
+  await expect.poll(sent).toHaveLength(2);
+  // Mail programs call each picture like that.
+  choose(form, 'image.png', 'pump');
+  await expect.poll(sent).toHaveLength(3);
+  const picture = sent()[2] as InstanceType<typeof PageFile>;
+  expect(picture.name).toMatch(/^[\d-]+ [\d.]+\.png$/);
+  expect(await picture.text()).toBe('pump');
 });
 
 test('a file that was removed goes before the list has loaded again', async () => {

@@ -1,5 +1,6 @@
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
+import { pageFile } from '../../device/page-file';
 import { define } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { AddButton } from '../entries';
@@ -16,7 +17,7 @@ export function nameByTime({ name, type }: File, time = new Date()) {
 /** An iPhone calls whatever its browser takes "image.jpg". */
 const named = (file: File) =>
   /^image\.\w+$/i.test(file.name)
-    ? new File([file], nameByTime(file, new Date(file.lastModified)), file)
+    ? new (pageFile())([file], nameByTime(file, new Date(file.lastModified)), file)
     : file;
 
 /** Opens the device's file chooser; fires "file_chosen", also for the same file again. */

@@ -1,5 +1,6 @@
 import type { Browser, Files, StoredFile } from '../abilities';
 import { DeviceError } from '../device-error';
+import { pageFile } from '../page-file';
 import { errorOf, pluginCall } from './plugin-call';
 import type { DirectoryPlugin, FileEntryPlugin, FileWriterPlugin, ShellPage } from './shell-page';
 
@@ -26,13 +27,6 @@ async function write(folder: DirectoryPlugin, name: string, bytes: Blob) {
     throw error;
   });
   return entry;
-}
-
-/** The file plugin puts a type of its own in the place of the page's `File`; forms still make the true one. */
-function pageFile(): typeof File {
-  const form = new FormData();
-  form.set('file', new Blob());
-  return (form.get('file') as File).constructor as typeof File;
 }
 
 function bytesOf(file: File) {
