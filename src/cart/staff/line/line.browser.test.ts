@@ -13,6 +13,7 @@ import { settle } from '../../../foundation/reactive';
 import { route, router } from '../../../foundation/router';
 import { drag } from '../../../foundation/testing/drag';
 import { mount, show } from '../../../foundation/testing/mount';
+import { Product } from '../../../products/records/product';
 import { goToCreate } from '../../../savings/links';
 import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
@@ -29,6 +30,7 @@ import { PinnedLine } from './pinned-line';
 import { PinnedLinePage } from './pinned-line-page';
 import { SourceLocationList } from './sourcing/source-location-list';
 import { SourcingInfoPage } from './sourcing/sourcing-info-page';
+import { suppliersPage } from './suppliers/suppliers-of-product';
 import type { SupportPage } from './suppliers/support-page';
 
 const line = {
@@ -600,6 +602,14 @@ test('the plans by which a supplier supports a line are asked for whoever has th
   const profile = { CUSTOMER_NO: '20', TQ_LOC: 'TX13' };
   order.forStaff.orderData.set({ customer: Customer.read({ profile }) });
   await expect.poll(asked).toBe('TX1320');
+});
+
+test('the suppliers of a product go with the branch that buys from them', () => {
+  const suppliers = show(suppliersPage(new Product({ itemNo: '5' })));
+  settle();
+  session.user.currentRollup = null;
+  settle();
+  expect(suppliers.isEnded).toBe(true);
 });
 
 test('no saving begins for the line that has the number of a removed one by now', async () => {

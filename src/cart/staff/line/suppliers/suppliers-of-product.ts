@@ -1,5 +1,7 @@
+import { leavePage } from '../../../../components/navigation';
 import { user } from '../../../../data/session/current';
 import { create } from '../../../../foundation/component';
+import { currentPlace } from '../../../../products/records/current-place';
 import type { Product } from '../../../../products/records/product';
 import { OrderLine } from '../../order/order-line';
 import { StaffOrder } from '../../order/staff-order';
@@ -26,5 +28,7 @@ export function suppliersPage(product: Product) {
   const pinnedLine = new PinnedLine(lineOf(product), new StaffOrder({ tqLoc: user.currentRollup?.id }));
   const page = create(DefaultSuppliersPage, { pinnedLine });
   page.keep(pinnedLine);
+  // Another branch buys it from others, and sells it at another price.
+  page.followChange(currentPlace, () => void leavePage(page));
   return page;
 }
