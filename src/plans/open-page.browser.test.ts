@@ -27,6 +27,15 @@ test('for a customer whose call plan has no number, calls are planned also after
   for (const each of [list, page]) each?.end();
 });
 
+test('beside the calls at a customer stands no form for another branch’s customer of the same number', async () => {
+  fakeSession();
+  const at = (tqLoc: string) => ({ salesPlanId: '0', customerNo: '10000100', tqLoc });
+  const list = (await planPage('callPlans', at('TX13')))!;
+  const forms = [await createPage('callPlans', at('TX13')), await createPage('callPlans', at('GA10'))];
+  expect(forms.map((form) => list.takes(form!))).toEqual([true, false]);
+  for (const each of [list, ...forms]) each?.end();
+});
+
 test.each([
   ['DIV', ['Branch', 'Rep']],
   ['TEAM', ['Branch', 'Rep']],

@@ -35,4 +35,10 @@ export async function loadSubject(kind: PlanKind, salesPlanId: string): Promise<
 }
 
 export const isSameSubject = (a: PlanSubject | null, b: PlanSubject | null) =>
-  !!a && !!b && a.kind === b.kind && a.salesPlanId === b.salesPlanId && a.customerNo === b.customerNo;
+  !!a &&
+  !!b &&
+  a.kind === b.kind &&
+  a.salesPlanId === b.salesPlanId &&
+  a.customerNo === b.customerNo &&
+  // The page may have learnt from the activities where the customer is.
+  (!a.tqLoc || !b.tqLoc || a.tqLoc === b.tqLoc);
