@@ -52,10 +52,10 @@ test('a week of work arrives, though the server takes minutes over it', async ()
   world.later();
   vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   const restore = sendWith(async (url, init) => {
-    const reply = await world.practice.carry(url, init);
+    // On a busy machine that takes seconds, and nobody leaves a connection open that long.
     if (url.includes('Push')) await vi.advanceTimersByTimeAsync(100_000);
     init.signal?.throwIfAborted();
-    return reply;
+    return world.practice.carry(url, init);
   });
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
   restore();
