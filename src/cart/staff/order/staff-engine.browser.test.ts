@@ -244,16 +244,21 @@ describe('products', () => {
     expect([await add('5'), shown()]).toEqual([true, ['2: 1', '4: 1', '6: 1', '5: 1']]);
   });
 
-  test('that stand in no catalogue are still to come where a colleague has described another one', async () => {
-    const own = (groupSerial: string) => ({ ...item('99999999', 1, groupSerial), groupSerial });
-    begun(own('Z11000'));
+  test('that stand in no catalogue are told apart by what they are', async () => {
+    const kind = { groupSerial: 'Z1' };
+    const own = (mfgPartNo: string) => ({ ...item('99999999', 1, mfgPartNo), mfgPartNo, ...kind });
+    const add = async (manufacturerPartNo: string) =>
+      (await engine.addToCart([product('99999999', { tqno: '7Z1', manufacturerPartNo, ...kind })])).success;
+    begun(own('BELT'));
     answers[shopping('AddItems')] = new Error('lost');
-    const add = () => engine.addToCart([product('99999999', { tqno: '7Z22000', groupSerial: 'Z22000' })]);
-    expect((await add()).success).toBe(false);
-    answers[shopping('Order')] = order(own('Z11000'), own('Z33000'));
-    answers[shopping('AddItems')] = order(own('Z11000'), own('Z33000'), own('Z22000'));
-    expect((await add()).success).toBe(true);
-    expect(host.cartItems.allRows.map(({ tqno }) => tqno)).toEqual(['7Z11000', '7Z33000', '7Z22000']);
+    expect(await add('Seal')).toBe(false);
+    // A colleague has described another one meanwhile.
+    answers[shopping('Order')] = order(own('BELT'), own('HOSE'));
+    expect(await add('Seal')).toBe(false);
+    answers[shopping('Order')] = order(own('BELT'), own('HOSE'), own('SEAL'));
+    answers[shopping('AddItems')] = order(own('BELT'), own('HOSE'), own('SEAL'), own('PUMP'));
+    expect([await add('Pump'), await add('Seal')]).toEqual([true, false]);
+    expect(notices.shown.at(-1)).toContain('has arrived after all');
   });
 
   test('that come late are added once, also where a gateway has turned the second try away', async () => {

@@ -15,6 +15,7 @@ import { trackEvent } from '../../../foundation/analytics';
 import { Deferred } from '../../../foundation/deferred';
 import { writeDate } from '../../../foundation/date-pattern';
 import { formatMoney, sumOf } from '../../../foundation/number';
+import { searchable } from '../../../foundation/searchable';
 import { since } from '../../../foundation/since';
 import { areEqual } from '../../../foundation/values';
 import { asksAtOnce } from '../../customer/cart-item';
@@ -85,8 +86,17 @@ interface SentProducts {
   readonly isThere: () => boolean;
 }
 
-const haveCommon = (some: readonly Product[], others: readonly Product[]) =>
-  some.some(({ itemNo }) => others.some((each) => each.itemNo === itemNo));
+/** All that stand in no catalogue have the same item number. */
+const keyOf = (itemNo: string, tqno: string, partNo: string) =>
+  itemNo === UNCATALOGUED ? `${tqno} ${searchable(partNo.trim())}` : itemNo;
+
+const keysOf = (products: readonly Product[]) =>
+  products.map(({ itemNo, tqno, manufacturerPartNo }) => keyOf(itemNo, tqno, manufacturerPartNo));
+
+const haveCommon = (some: readonly Product[], others: readonly Product[]) => {
+  const known = keysOf(others);
+  return keysOf(some).some((key) => known.includes(key));
+};
 
 /** What was changed here before it is sent. */
 interface Edits {
@@ -582,10 +592,8 @@ export class StaffEngine {
     // Other lines may come and go before anybody looks.
     const isThere = () => {
       const joined = this.host.cartItems.allRows.filter((line) => !before.has(line));
-      // All that stand in no catalogue have the same item number: a colleague may have described another one.
-      const isIn = ({ itemNo, tqno }: Product) =>
-        joined.some((line) => line.itemNo === itemNo && (itemNo !== UNCATALOGUED || line.tqno === tqno));
-      return added.every(isIn);
+      const there = joined.map(({ itemNo, tqno, mfgPartNo }) => keyOf(itemNo, tqno, mfgPartNo));
+      return keysOf(added).every((key) => there.includes(key));
     };
     const sent = { order: this.host.orderData, added, isThere };
     const outcome = await this.#change((order) =>
