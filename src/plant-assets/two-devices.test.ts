@@ -211,6 +211,39 @@ test.each([
   },
 );
 
+test.each([
+  ['server', 'SERVER_VALUE'],
+  ['device', 'CLIENT_VALUE'],
+] as const)(
+  'an asset that a colleague has moved while its form was open is all where the %s has it, once people say so',
+  async (_where, side) => {
+    const ann = deviceOfSomebody();
+    const site = await open();
+    const asset = site.list('assets').rows.find(({ MACHINE_ID }) => MACHINE_ID)!;
+    const { DEPARTMENT_ID, PROD_LINE_ID, MACHINE_ID, BAY_LOCATION } = asset;
+    const form = asset.deepClone();
+    form.set({ BAY_LOCATION: 'B7' });
+    deviceOfSomebody();
+    world.later();
+    const { DEPARTMENT_ID: other } = site.list('departments').rows.find((each) => each.id !== DEPARTMENT_ID)!;
+    const theirs = { DEPARTMENT_ID: other, PROD_LINE_ID: '', MACHINE_ID: '', BAY_LOCATION };
+    await change((await open()).find('assets', asset.ASSET_NO)!, theirs);
+    ann.takeUp();
+    world.later();
+    await QEL.saveAllSiteEntities(MILL);
+    expect(asset).toMatchObject(theirs);
+    QEL.decideBy(async () => {
+      for (const each of site.openConflicts) await QEL.resolveConflict(site, each, each[side]);
+    });
+    await QEL.saveSiteEntity(form);
+    deviceOfSomebody();
+    world.later();
+    const ours = { DEPARTMENT_ID, PROD_LINE_ID, MACHINE_ID, BAY_LOCATION: 'B7' };
+    for (const each of [asset, (await open()).find('assets', asset.ASSET_NO)])
+      expect(each).toMatchObject(side === 'CLIENT_VALUE' ? ours : theirs);
+  },
+);
+
 test('whoever puts back what they had changed is asked about what the colleague says now', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

@@ -144,6 +144,28 @@ function revive(site: PlantSite, record: PlantRecord) {
   if (change) site.setChange(record, { ...change, action: change.creation ? 'create' : 'update' });
 }
 
+/**
+ * What else a form says of the place that was edited in it, where a colleague has moved the record since: it stands where
+ * one of them has it, and not in between.
+ */
+function placeAround(
+  site: PlantSite,
+  record: PlantRecord,
+  given: PlantRecord,
+  edited: ReadonlyMap<string, unknown>,
+): ReadonlyMap<string, unknown> {
+  const { together } = record.kind;
+  const same = sameIn(record.kind as never);
+  const own = site.changeOf(record)?.before ?? {};
+  const moved = sharedFields(record.kind as never)
+    .map(({ name }) => name)
+    .filter((name) => together.includes(numberBehind(record, name) ?? name))
+    .filter((name) => !same(name, record.get(name), given.get(name)));
+  const isFromBoth =
+    moved.some((name) => edited.has(name)) && moved.some((name) => !edited.has(name) && !(name in own));
+  return new Map(isFromBoth ? moved.map((name) => [name, given.get(name)]) : []);
+}
+
 /** Takes the edited fields only: the others may have changed since the person began. */
 function update(
   site: PlantSite,
@@ -162,14 +184,15 @@ function update(
   const old: Record<string, unknown> = {};
   const before: Record<string, unknown> = {};
   const questions: { readonly name: string; readonly theirs: unknown }[] = [];
-  for (const [name, original] of edited) {
+  const place = placeAround(site, record, given, edited);
+  for (const [name, original] of new Map([...place, ...edited])) {
     if (!shared.has(name)) continue;
     const [theirs, ours] = [record.get(name) as unknown, given.get(name) as unknown];
     if (same(name, theirs, ours)) continue;
     old[name] = theirs;
     before[name] = plainValue(record, name);
-    const isNews =
-      !(known && name in known.before) && !same(name, theirs, original) && !same(name, ours, original);
+    const isOther = !same(name, theirs, original) && !same(name, ours, original);
+    const isNews = !(known && name in known.before) && (isOther || place.has(name));
     if (isNews && record !== given && !numberBehind(record, name))
       questions.push({ name, theirs: before[name] });
     if (isNews) before[name] = plainValue(record, name, original);
