@@ -52,6 +52,9 @@ const searching = [byNumber(plain[0]), byNumber(plain[1])] as const;
 
 const PAGE = 5;
 
+const without = (known: readonly FoundOrder[], orders: readonly FoundOrder[]) =>
+  orders.filter((order) => !known.some((each) => each.isSameAs(order)));
+
 /** Where the next page begins is in the answer before it; how many there are may only be in the first. */
 function source(isSearch = true): Source {
   const [first, following] = isSearch ? searching : plain;
@@ -74,7 +77,7 @@ function source(isSearch = true): Source {
       // The server gives one page, however many are asked for: where only new ones have joined, the others are still known.
       const isRenewed = asked.limit! > PAGE && rows.length === PAGE;
       const place = isRenewed ? known.findIndex((each) => each.isSameAs(rows.at(-1))) : -1;
-      const joined = [...rows, ...known.slice(place + 1)];
+      const joined = [...rows, ...without(rows, known.slice(place + 1))];
       if (place >= 0 && joined.length - known.length === count! - before!) {
         [known, before, total] = [joined, count, count];
         // They may end within a page.
@@ -86,7 +89,7 @@ function source(isSearch = true): Source {
       // 0 stands for an unknown number.
       total = count || (isNext ? total : undefined);
       if (!isNext) [known, before] = [[], count];
-      known = [...known, ...rows.filter((row) => !known.some((each) => each.isSameAs(row)))];
+      known = [...known, ...without(known, rows)];
       return { ...loaded, rows, count: total };
     },
   };

@@ -193,9 +193,11 @@ test.each([
 ])('further down their orders, people stay where they are once colleagues %s', async (_what, act, count) => {
   fakeSession();
   const all = Array.from({ length: 17 }, (_, index) => `${index}`);
-  fakeServer(({ fields: { beginRowNum } }) => {
-    const found = all.slice(Number(beginRowNum) - 1).slice(0, 5);
-    return { success: true, orders: found.map((ocn) => ({ ocn })), data: { totalRowCount: all.length } };
+  fakeServer(({ fields: { beginRowNum, nextOCN } }) => {
+    // Behind the last one it begins again.
+    const start = nextOCN ? Number(beginRowNum) - 1 : 0;
+    const found = all.slice(start, start + 5).map((ocn) => ({ ocn }));
+    return { success: true, orders: found, data: { nextOCN: all[start + 5], totalRowCount: all.length } };
   });
   const orders = new FoundOrders();
   await orders.load();
@@ -205,6 +207,11 @@ test.each([
   await orders.renew();
   expect(orders.count).toBe(count);
   while (orders.hasMore) await orders.loadNextPage();
-  expect(orders.rows.map(({ ocn }) => ocn)).toEqual(all);
+  const listed = () => orders.rows.map(({ ocn }) => ocn);
+  expect(listed()).toEqual(all);
+  act(all);
+  await orders.loadNextPage();
+  await orders.renew();
+  expect(listed()).toEqual([...new Set(listed())]);
   orders.end();
 });
