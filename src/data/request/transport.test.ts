@@ -41,6 +41,16 @@ test('what is coming may take as long as it goes on, and silence within it ends 
   expect(await send(request)).toMatchObject({ status: ERROR_TIMEOUT, bytes: null });
 });
 
+test('a file that is JSON is told from a refusal', async () => {
+  const type = { 'content-type': 'application/json' };
+  const request = { url: '/settings.json', method: 'GET', params: {}, timeout: 500, binary: true } as const;
+  sendWith(async () => new Response('{}', { headers: type }));
+  expect(await send(request)).toMatchObject({ text: '{}', bytes: null });
+  const headers = { ...type, 'content-disposition': 'attachment; filename="settings.json"' };
+  sendWith(async () => new Response('{}', { headers }));
+  expect((await send(request)).bytes?.size).toBe(2);
+});
+
 test('a whole site may take minutes to come', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());

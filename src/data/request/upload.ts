@@ -35,8 +35,11 @@ export const upload = (url: string, { method, body, signal }: RequestInit, heard
     request.send(body as XMLHttpRequestBodyInit);
   });
 
-/** A refusal comes as JSON, also where a file was asked for. */
-export const isFile = ({ ok, headers }: Response) => ok && !headers.get('content-type')?.includes('json');
+/** A refusal comes as JSON, also where a file was asked for; of files that are JSON the server says so. */
+export const isFile = ({ ok, headers }: Response) =>
+  ok &&
+  (!headers.get('content-type')?.includes('json') ||
+    !!headers.get('content-disposition')?.startsWith('attachment'));
 
 /** The same answer; calls `heard` whenever more of it comes. */
 export function followed({ body, headers }: Response, heard: () => void): Response {
