@@ -12,16 +12,17 @@ export type Members<R extends DataRecord> = readonly (Name<R> | Readonly<Record<
 type NameIn<Member> = Member extends string ? Member : keyof Member;
 
 /**
- * A request body, with the values of a record in the form in which they are sent. The compiler knows its members when
- * their list is written here, or `as const satisfies Members<Contact>`.
+ * A request body, with the values of a record in the form in which they are sent, or others in their place. The compiler
+ * knows its members when their list is written here, or `as const satisfies Members<Contact>`.
  */
 export function bodyOf<R extends DataRecord, const List extends Members<R>>(
   record: R,
   members: List,
+  others: Readonly<Record<string, unknown>> | null = null,
 ): { [Name in NameIn<List[number]>]: any } {
   const body: Record<string, unknown> = {};
   for (const each of members)
     for (const [member, field] of typeof each === 'string' ? [[each, each]] : Object.entries(each))
-      body[member!] = record.getFormatted(field as string);
+      body[member!] = others && field! in others ? others[field!] : record.getFormatted(field!);
   return body as { [Name in NameIn<List[number]>]: any };
 }

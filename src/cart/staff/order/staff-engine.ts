@@ -164,9 +164,9 @@ const mayBeThere = {
 /** For a change whose outcome stands beside its field. */
 const optionsFor = ({ tell }: Quietly): ServiceOptions => (tell ? { tell, mask: false } : {});
 
-const standard = (order: StaffOrder) => ({
+const standard = (order: StaffOrder, isTyped = false) => ({
   customerInfo: order.fetchCustomerInfoData(),
-  orderInfo: order.fetchOrderInfoData(),
+  orderInfo: order.fetchOrderInfoData({ isTyped }),
 });
 
 const track = (event: string, items: readonly DataRecord[]) =>
@@ -858,7 +858,7 @@ export class StaffEngine {
     const outcome = await this.#change(
       (order) =>
         shoppingCart.updateMiniHeaderInfo(
-          { ...standard(order), headerInfo: order.fetchHeaderInfoData() },
+          { ...standard(order, true), headerInfo: order.fetchHeaderInfoData() },
           options,
         ),
       {

@@ -44,6 +44,22 @@ test('an order names its customer and itself in the words of the server', () => 
   expect(order.tqLoc).toBe('TX14');
 });
 
+test('what is typed into the header and not saved goes along with no other change', () => {
+  const order = StaffOrder.read({
+    customer: customer(),
+    orderCtlNo: '9000001',
+    custPoNo: 'P1',
+    dueDate: '2026-03-07',
+  });
+  order.set({ custPoNo: 'P', dueDate: null });
+  const held = { poNumber: 'P1', dueDate: '2026-03-07' };
+  expect(order.fetchOrderInfoData()).toMatchObject(held);
+  expect(order.fetchAddItemData(new Product())).toMatchObject({ dueDate: held.dueDate });
+  expect(order.fetchCustomerUpdateOrderData('TX13', '1')).toMatchObject({ custPoNo: 'P1' });
+  for (const saved of [order.fetchOrderInfoData({ isTyped: true }), order.fetchHeaderInfoData()])
+    expect(saved).toMatchObject({ poNumber: 'P', dueDate: null });
+});
+
 test('an order sends of an item what its kind has', () => {
   const order = StaffOrder.read({
     customer: customer(),

@@ -482,9 +482,12 @@ export class StaffOrder extends record('staff order', {
     return { tqLoc: this.tqLoc, customerNo: nobody, billToNo: 'null' };
   }
 
-  /** Without a number, here and below, the server begins an order. */
-  fetchOrderInfoData() {
-    return this.#whenBegun(() => bodyOf(this, orderInfo));
+  /**
+   * Goes along with each change. What was typed into the header does so only where that is saved: people may still think
+   * better of it. Without a number, here and below, the server begins an order.
+   */
+  fetchOrderInfoData({ isTyped = false } = {}) {
+    return this.#whenBegun(() => bodyOf(this, orderInfo, isTyped ? null : this.unsent));
   }
 
   fetchMinOrderInfo() {
@@ -493,7 +496,7 @@ export class StaffOrder extends record('staff order', {
 
   fetchCustomerUpdateOrderData(tqLoc: string, fieldValue: string) {
     return this.#whenBegun(() => ({
-      ...bodyOf(this, ['orderCtlNo', 'orderSourceCd', 'custPoNo', 'handlingInst']),
+      ...bodyOf(this, ['orderCtlNo', 'orderSourceCd', 'custPoNo', 'handlingInst'], this.unsent),
       tqLoc,
       fieldValue,
     }));
@@ -524,7 +527,7 @@ export class StaffOrder extends record('staff order', {
     const reached = { contactEmail: 'custContactEmail', contactFax: 'custContactFax' } as const;
     const isFoundForAnother = item instanceof Product && this.isOfAnother(item);
     return {
-      ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached])),
+      ...(this.shipToCustNo && bodyOf(this, ['dueDate', contact, reached], this.unsent)),
       ...bodyOf<any, Members<any>>(item, addedItem),
       // What staff have typed themselves, for an item outside the catalogue, stays.
       ...(isFoundForAnother && { custStockNo: '', custComment: '' }),
