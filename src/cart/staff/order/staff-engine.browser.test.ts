@@ -1228,6 +1228,26 @@ describe('a customer', () => {
     },
   );
 
+  test('who has the order after all gets nothing of the former one either where another one was chosen meanwhile', async () => {
+    const held = (shipToCustNo: string, carrierAccount = 'X1') => ({
+      ...order(),
+      shipToCustNo,
+      carrierAccount,
+    });
+    void engine.syncOrderData(held('100'));
+    await engine.setOrderCustomer('TX1', '100');
+    answers[shopping('UpdateHeaderField')] = new Error('lost');
+    answers[shopping('Order')] = held('100');
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+    vi.mocked(Date.now).mockReturnValue(Date.now() + 5_000);
+    answers[shopping('Order')] = held('200');
+    answers[shopping('UpdateMiniHeaderInfo')] = held('200', '');
+    expect((await engine.setOrderCustomer('TX1', '300')).success).toBe(false);
+    await expect
+      .poll(() => [host.orderData.shipToCustNo, host.orderData.carrierAccount])
+      .toEqual(['200', '']);
+  });
+
   test('keeps the address that a colleague has typed who gave them the order, as that had not come', async () => {
     const held = (shipToCustNo: string, more = {}) => ({ ...order(item('1', 1)), shipToCustNo, ...more });
     void engine.syncOrderData(held('100'));
