@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { ActivityCount } from './activities/count-card';
 import { ActivityDetail } from './activities/detail/activity-detail';
 import { Activity } from './activities/records/activity';
 import { AlertPage } from './alerts/detail/alert-page';
@@ -14,6 +15,7 @@ import { ItemDetail } from './savings/item/item-detail';
 const height = 600;
 
 test.each<[Subject, () => Component]>([
+  ['activities', () => mount(ActivityCount, { tqLoc: 'TX13' })],
   ['activities', () => mount(ActivityDetail, { activity: Activity.read({ ACTIVITY_CTL_NO: '7' }), height })],
   ['alert rules', () => mount(AlertPage, { alertId: '7', height })],
   ['leads', () => mount(LeadDetail, { leadId: '7', height })],
@@ -21,7 +23,7 @@ test.each<[Subject, () => Component]>([
   ['savings', () => mount(ItemDetail, { tqLoc: 'TX13', vasCtlNo: '7', height })],
   ['tasks', () => mount(TaskDetail, { projectNo: '7', taskId: '7', height })],
 ])(
-  'a page about %s that fails to load after a save says so, and not only that there was a problem',
+  'what shows %s and fails to load again after a save says so, and not only that there was a problem',
   async (subject, open) => {
     fakeSession();
     const notices = recordedNotices();

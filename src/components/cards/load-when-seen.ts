@@ -1,10 +1,14 @@
 import { changes } from '../../data/changes';
 import { onceOnline } from '../../data/connection';
+import { sameWords } from '../../data/request/failure-message';
 import type { AnyReply, Operation } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
 import type { RequestOptions } from '../../data/request/request';
 import type { Component } from '../../foundation/component';
 import { Deferred } from '../../foundation/deferred';
+
+/** Whoever comes back from saving something may not take a failure for one of that, and save it once more. */
+const outdated = sameWords('The figures could not be loaded again. They may lack what was saved last.');
 
 /** A service's method that shows something. */
 export interface Ask<Asked, Reply = AnyReply> {
@@ -29,10 +33,12 @@ export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Ask
   const soon = card.keep(new Deferred());
   let latest: symbol | null = null;
   let isWanted = false;
+  let hasCome = false;
   let waitNoMore = () => {};
   card.keep(() => waitNoMore());
   const load = async () => {
-    const options = { mask: false, showNoConnectionPopup: isWanted };
+    const told = hasCome && !isWanted && outdated;
+    const options = { mask: false, showNoConnectionPopup: isWanted, ...told };
     const asked = loading.asked();
     const mine = (latest = Symbol());
     isWanted = false;
@@ -40,6 +46,7 @@ export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Ask
     if (!asked || !card.isShown) return;
     const { success, data } = await loading.ask(asked, options);
     if (latest !== mine || card.isEnded) return;
+    hasCome ||= success;
     if (success) loading.take(data as Reply);
     else waitNoMore = onceOnline(begin);
   };
@@ -47,6 +54,7 @@ export function loadWhenSeen<Asked, Reply>(card: Component, loading: Loading<Ask
   card.onSeen((isNew) => isNew && begin());
   card.keep(changes.follow(() => loading.ask.operation, begin));
   card.follow(loading.asked, () => {
+    hasCome = false;
     loading.take(null);
     begin();
   });
