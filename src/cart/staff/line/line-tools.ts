@@ -104,6 +104,7 @@ export const lineTools: readonly Tool<PinnedLine>[] = [
         ...titled('VAS Items', pinnedLine),
         ...placeOf(pinnedLine),
         vasType: 'O',
+        line: pinnedLine.lineItem,
         store: pinnedLine.vasItems,
       }),
   },

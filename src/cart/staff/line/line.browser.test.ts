@@ -20,6 +20,7 @@ import { order } from '../../current';
 import { CostLookupPage } from './cost/cost-lookup-page';
 import { CostingPricingPage } from './costing/costing-pricing-page';
 import { cartActions } from '../entry/cart-actions';
+import { shipToOverridePage } from '../entry/header/ship-to-override';
 import type { OrderSavingsList } from '../entry/order-savings';
 import { VasItemPage } from '../entry/services/vas-item-page';
 import { VasList } from '../entry/services/vas-list';
@@ -622,6 +623,41 @@ test('no saving begins for the line that has the number of a removed one by now'
   await expect.poll(() => order.forStaff.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['6']);
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(open).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['placed the order', () => orderWith({}, { orderTypeCd: 'O' })],
+  ['removed its line', () => orderWith({ orderLineNo: '0002' }, { orderTypeCd: 'Q' })],
+])('no service is charged where a colleague has %s meanwhile', async (_, theirs) => {
+  answer = () => orderWith({}, { orderTypeCd: 'Q' });
+  await order.refreshOrder();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+  temporary(() => clock.mockRestore());
+  answer = theirs;
+  const vasItem = new VasItem({ VAS_CODE: 'CUT', VAS_CTL_NO: '900001', TQ_LOC: 'TX13', VAS_TYPE: 'O' });
+  mount(VasItemPage, { vasItem, isCreate: true, line: pinnedLine.lineItem });
+  await userEvent.fill(page.getByPlaceholder('Enter Price'), '12.5');
+  const before = server.sent.length;
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => server.sent.length).toBeGreaterThan(before);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(server.names()).not.toContain('VasCode.CreateVasitems');
+});
+
+test('an order that a colleague has placed meanwhile ships elsewhere only once people have read so', async () => {
+  notices = recordedNotices({ confirm: false });
+  answer = () => orderWith({}, { orderTypeCd: 'Q' });
+  await order.refreshOrder();
+  const override = show((await shipToOverridePage(order.forStaff.orderData, {}))!);
+  override.getForm()!.getValue().city = 'Waco';
+  answer = () => orderWith({}, { orderTypeCd: 'O' });
+  const save = page.getByRole('button', { name: 'Save' });
+  await save.click();
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('submitted meanwhile')]);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(server.names()).not.toContain('Order.UpdateShipToOverrideSP');
+  await save.click();
+  await expect.poll(() => server.names()).toContain('Order.UpdateShipToOverrideSP');
 });
 
 test('a service whose quantity was emptied isn’t ordered 0 times', async () => {

@@ -23,6 +23,7 @@ const operations = {
   submitOrder: {},
   refreshOrder: {},
   followOthers: {},
+  mayChange: {},
   endTrials: {},
   syncOrderData: {},
 } satisfies { readonly [Name in keyof StaffEngine]?: Telling };

@@ -425,6 +425,14 @@ export class StaffEngine {
   }
 
   /**
+   * To be called before a service of the order, or of one of its lines, is changed apart from it: it would be charged also
+   * where a colleague has placed the order since, or removed the line.
+   */
+  mayChange(line: OrderLine | null): Promise<Done> {
+    return this.#inTurn(async () => ({ success: (await this.#catchUp()) && (!line || this.#isThere(line)) }));
+  }
+
+  /**
    * To be called once the order is as the server has it. A price, PO number or account that was typed for one customer
    * isn't another one's unasked: whoever means it saves once more.
    */

@@ -25,8 +25,11 @@ function followColleagues(edited: OverrideAddress) {
 
 /** An address that was typed for one customer isn't another one's unasked: whoever means it saves once more. */
 async function isStillFor(edited: OverrideAddress) {
+  const { orderTypeCd: before } = order.forStaff.orderData;
   if (!(await order.refreshOrder()).success) return false;
-  const { orderCtlNo, shipToCustNo, customerAccount } = order.forStaff.orderData;
+  const { orderCtlNo, orderTypeCd, shipToCustNo, customerAccount } = order.forStaff.orderData;
+  // Where a colleague has placed it since, people are asked whether to close it.
+  if (orderTypeCd !== before) return false;
   if (edited.customerNo === shipToCustNo) return true;
   edited.customerNo = shipToCustNo;
   const message = `OCN ${orderCtlNo} is for ${customerAccount} by now. If it ships to this address all the same, please save it again.`;

@@ -5,6 +5,7 @@ import { submit } from '../../../../components/submit';
 import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
 import { order } from '../../../current';
 import { vasCode, vasItems } from '../../../operations';
+import type { OrderLine } from '../../order/order-line';
 import { VasItem } from '../../order/vas-items';
 
 class VasInfo extends define(Display, { type: 'om_display_vas_info' }) {
@@ -76,6 +77,8 @@ export class VasItemPage extends define(Container, {
     vasItem: null as VasItem | null,
     /** The server doesn't have it yet. */
     isCreate: false,
+    /** Without one it belongs to the whole order. */
+    line: null as OrderLine | null,
   },
   eConfig: { info: element(VasInfo), form: element(VasItemForm), footer: element(FormFooter) },
 }) {
@@ -89,6 +92,7 @@ export class VasItemPage extends define(Container, {
     const isSaved = await submit({
       form: this.getForm()!,
       send: async (edited: VasItem) => {
+        if (!(await order.mayChange(this.getLine())).success) return { success: false };
         if (!this.getIsCreate() && (await isOtherService(edited))) return { success: false };
         const body = edited.fetchServerData() as Parameters<typeof vasCode.createVasItem>[0];
         return this.getIsCreate()

@@ -6,6 +6,7 @@ import { bindings, Container, create, define, element, html } from '../../../../
 import { order } from '../../../current';
 import { vasCode } from '../../../operations';
 import type { VasCode } from '../../order/code-lists';
+import type { OrderLine } from '../../order/order-line';
 import { VasItem, VasItems } from '../../order/vas-items';
 import { isOtherService, VasItemPage } from './vas-item-page';
 
@@ -20,6 +21,7 @@ export class VasList extends define(List<VasItem>, {
     /** "0000" for the whole order. */
     lineNo: '0000',
     tqLoc: '',
+    line: null as OrderLine | null,
     loadOnPainted: true,
   },
   eConfig: {
@@ -66,14 +68,18 @@ export class VasList extends define(List<VasItem>, {
 
   #open(vasItem: VasItem, isCreate = false) {
     const titles = { title: this.getTitle(), subTitle: this.getSubTitle() };
-    return pages.addItemToTab(create(VasItemPage, { vasItem, isCreate, ...titles }));
+    const line = this.getLine();
+    return pages.addItemToTab(create(VasItemPage, { vasItem, isCreate, line, ...titles }));
   }
 
   async #delete(item: VasItem) {
     item.set(this.#place, { dirty: false });
     const body = item.fetchServerData() as Parameters<typeof vasCode.deleteVasItem>[0];
     const isDeleted = await submit({
-      send: async () => ((await isOtherService(item)) ? { success: false } : vasCode.deleteVasItem(body)),
+      send: async () => {
+        if (!(await order.mayChange(this.getLine())).success) return { success: false };
+        return (await isOtherService(item)) ? { success: false } : vasCode.deleteVasItem(body);
+      },
     });
     if (!isDeleted) return order.followOthers();
     this.getStore()?.remove(item);
