@@ -23,16 +23,22 @@ function pickDay(): Promise<Date | null> {
   });
 }
 
-/** Nobody can say where goods come from before it is known when they are due. */
-async function hasDueDate({ orderData }: PinnedLine): Promise<boolean> {
-  if (orderData.dueDate) return true;
+async function askForDay() {
   await answered(
     notice.alert({
       title: 'No Due Date Set',
       message: 'You must set a due date for the order before proceeding.',
     }),
   );
-  const date = await pickDay();
+  return pickDay();
+}
+
+/** Nobody can say where goods come from before the server knows when they are due. */
+async function hasDueDate({ orderData }: PinnedLine): Promise<boolean> {
+  const { dueDate, modified } = orderData;
+  if (modified.has('dueDate') ? modified.get('dueDate') : dueDate) return true;
+  // It may have been chosen for the header, which isn't saved yet.
+  const date = dueDate ?? (await askForDay());
   return !!date && (await order.setOrderDueDate(date, { silent: true })).success;
 }
 

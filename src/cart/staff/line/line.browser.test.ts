@@ -613,6 +613,18 @@ test('the suppliers of a product go with the branch that buys from them', () => 
   expect(suppliers.isEnded).toBe(true);
 });
 
+test.each([
+  ['sent where the order has none yet', '', ['2031-05-06']],
+  ['left to the header where the order has another one', '2031-05-01', []],
+])('a due date that was chosen and not saved is %s before goods are sourced', async (_, dueDate, sent) => {
+  answer = () => orderWith({}, { dueDate });
+  await order.refreshOrder();
+  order.forStaff.orderData.dueDate = new Date(2031, 4, 6);
+  show((await lineTools.find(({ text }) => text === 'Sourcing')!.page!(pinnedLine))!);
+  expect(changes().map((each) => block(each, 'orderInfo').fieldValue)).toEqual(sent);
+  expect(notices.shown).toEqual([]);
+});
+
 test('no saving begins for the line that has the number of a removed one by now', async () => {
   show(lineTools.find(({ text }) => text === 'Cost Savings')!.page!(pinnedLine) as OrderSavingsList);
   const open = vi.fn<() => void>();
