@@ -18,6 +18,9 @@ export class EditedRule extends record(
   },
   { idProperty: 'ID' },
 ) {
+  /** The place stands among what every rule of the type tests, too. */
+  static override readonly together = ['TQ_LOC', 'REQUIRED_CONDITIONS'];
+
   /** Null until its description has come. */
   get type() {
     const { BASE } = this;
