@@ -13,6 +13,7 @@ import { Asset } from '../records/asset';
 import { CustomerAccount } from '../records/customer-account';
 import { Department } from '../records/department';
 import { Machine } from '../records/machine';
+import { ProductionLine } from '../records/production-line';
 import { Site } from '../records/site';
 import { assignAsset } from '../tools/assign-asset';
 import type { EditPage } from './edit-page';
@@ -158,13 +159,32 @@ test('a form offers the machines of a department also where the server has numbe
   made.end();
 });
 
-test('an asset is assigned to a machine also where the server has numbered it since it was chosen', async () => {
-  const asset = site.find('assets', '21')!;
-  asset.set({ MACHINE_ID: '' }, { commit: true });
+/** All but the last tap. */
+async function beginAssigning() {
   assignAsset(site.find('machines', '7')!);
   await choose('Select Asset', '21 - Motor');
   await choose('Transaction Type', 'Out for repair');
   await fill('Transaction Number', '4711');
+}
+
+test('an asset leaves the line of another department for a machine that stands in none', async () => {
+  const asset = site.find('assets', '21')!;
+  const departments = ['5', '6'].map((DEPARTMENT_ID) => new Department({ SITE_ID: '4', DEPARTMENT_ID }));
+  site.add('departments', departments);
+  const line = { PROD_LINE_ID: '8', DEPARTMENT_ID: '5' };
+  site.add('productionLines', [new ProductionLine({ SITE_ID: '4', ...line })]);
+  site.find('machines', '7')!.set({ DEPARTMENT_ID: '6' }, { commit: true });
+  asset.set({ ...line, MACHINE_ID: '' }, { commit: true });
+  await beginAssigning();
+  await userEvent.click(page.getByRole('button', { name: 'Assign' }));
+  await expect.poll(() => asset.MACHINE_ID).toBe('7');
+  expect([asset.DEPARTMENT_ID, asset.PROD_LINE_ID]).toEqual(['6', '']);
+});
+
+test('an asset is assigned to a machine also where the server has numbered it since it was chosen', async () => {
+  const asset = site.find('assets', '21')!;
+  asset.set({ MACHINE_ID: '' }, { commit: true });
+  await beginAssigning();
   asset.ASSET_NO = '10511';
   await userEvent.click(page.getByRole('button', { name: 'Assign' }));
   await expect.poll(() => asset.MACHINE_ID).toBe('7');

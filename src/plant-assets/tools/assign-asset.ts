@@ -4,6 +4,7 @@ import { Tray } from '../../components/panels/tray';
 import { submit } from '../../components/submit';
 import { each, record, text } from '../../data/record';
 import { bindings, create, define, element } from '../../foundation/component';
+import { choosePlace } from '../forms/moves';
 import { beginningIn } from '../place';
 import { PlaceFastFind } from '../place-fast-find';
 import { QEL } from '../qel';
@@ -56,6 +57,8 @@ class AssignAsset extends define(Tray, {
         // What says whether it is in use stays.
         const { LOC_STATUS_CD: _, ...place } = beginningIn(machine, 'assets');
         asset.set(place);
+        // A line or store of another department isn't where the machine stands.
+        choosePlace(site, asset, 'DEPARTMENT_ID', asset.DEPARTMENT_ID);
         return QEL.saveSiteEntity(asset, 'update', { transactionType, transactionNo });
       },
     });
