@@ -1,4 +1,5 @@
 import type { Browser, Files, StoredFile } from '../abilities';
+import { toBytes } from '../base64';
 import { DeviceError } from '../device-error';
 import { pageFile } from '../page-file';
 import { errorOf, pluginCall } from './plugin-call';
@@ -29,12 +30,19 @@ async function write(folder: DirectoryPlugin, name: string, bytes: Blob) {
   return entry;
 }
 
+/**
+ * Of what lies elsewhere still, some galleries tell no size. The plugin then reads a text, but never ends with the bytes
+ * themselves.
+ */
 function bytesOf(file: File) {
-  return new Promise<ArrayBuffer>((resolve, reject) => {
+  const isSized = file.size >= 0;
+  return new Promise<ArrayBuffer | Uint8Array<ArrayBuffer>>((resolve, reject) => {
     const reader = new FileReader();
-    reader.onload = () => resolve(reader.result as ArrayBuffer);
+    reader.onload = () =>
+      resolve(isSized ? (reader.result as ArrayBuffer) : toBytes((reader.result as string).split(',')[1]!));
     reader.onerror = () => reject(errorOf(reader.error));
-    reader.readAsArrayBuffer(file);
+    if (isSized) reader.readAsArrayBuffer(file);
+    else reader.readAsDataURL(file);
   });
 }
 

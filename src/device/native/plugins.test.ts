@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { filesOf } from './files';
 import { cameraOf } from './plugins';
 import type { ShellPage } from './shell-page';
 
@@ -33,4 +34,28 @@ test('a picture that outlives the application waits for whoever took it, where t
     'file:///1.jpg',
     null,
   ]);
+});
+
+test('a picture of which the gallery tells no size is read all the same', async () => {
+  const PluginReader = class {
+    result = '';
+    onload = () => {};
+    readAsDataURL() {
+      this.result = 'data:image/jpeg;base64,YWJj';
+      setTimeout(() => this.onload());
+    }
+    readAsArrayBuffer({ size }: File) {
+      setTimeout(() => size >= 0 && this.onload());
+    }
+  };
+  vi.stubGlobal('FileReader', PluginReader);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const picture = { name: 'content', type: 'image/jpeg', size: -1, lastModified: 0 };
+  const entry = { toURL: () => '', file: (answer: (file: object) => void) => answer(picture) };
+  const page = {
+    requestFileSystem() {},
+    resolveLocalFileSystemURL: (_address: string, answer: (found: object) => void) => answer(entry),
+  } as unknown as ShellPage;
+  const { file } = await filesOf(page, { open: () => null })!.read('content://photos/1');
+  expect([file.type, await file.text()]).toEqual(['image/jpeg', 'abc']);
 });
