@@ -9,9 +9,9 @@ const temporary = 0;
 
 /**
  * Names come from the server and mustn't lead out of the folder. The plugin refuses colons, which a Mac puts in the place
- * of slashes.
+ * of slashes, and loses a file behind a question mark.
  */
-const plainName = (name: string) => name.replace(/[/\\:]/g, '_').replace(/^\.+/, '') || 'file';
+const plainName = (name: string) => name.replace(/[/\\:?]/g, '_').replace(/^\.+/, '') || 'file';
 
 async function write(folder: DirectoryPlugin, name: string, bytes: Blob) {
   const entry = await pluginCall<FileEntryPlugin>((answer, fail) =>

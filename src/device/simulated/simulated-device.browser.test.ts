@@ -28,11 +28,11 @@ test('a picture is taken also where the page has no room to remember it', async 
 
 test('files are written, read and removed', async () => {
   const device = simulatedDevice();
-  const kept = await device.files!.keep(new Blob(['abc'], { type: 'text/plain' }), '../3:4 in.txt');
+  const kept = await device.files!.keep(new Blob(['abc'], { type: 'text/plain' }), '../3:4 in?.txt');
   const { address, internalPath } = kept;
   for (const each of [address, internalPath]) {
     const { file } = await device.files!.read(each);
-    expect([file.name, file.type, await file.text()]).toEqual(['_3_4 in.txt', 'text/plain', 'abc']);
+    expect([file.name, file.type, await file.text()]).toEqual(['_3_4 in_.txt', 'text/plain', 'abc']);
   }
   expect(await (await fetch(internalPath)).text()).toBe('abc');
   await device.files!.remove(address);
