@@ -4,13 +4,14 @@ import { DeviceError } from '../device-error';
 import { pluginCall } from './plugin-call';
 import type { FingerprintPlugin, ShellPage } from './shell-page';
 
-const description = 'Please scan your fingerprint';
+/** Without a way round it: a PIN opens no secret, and the plugin would say that it kept one. */
+const prompt = { description: 'Please scan your fingerprint', disableBackup: true };
 
 /** What closes secrets may be known; it stands in the page's storage. What opens them only a finger gives back. */
 const closingKey = 'fingerprintKey';
 
-/** The plugin's word when new fingers have closed the secret for good. */
-const noSecret = -113;
+/** The plugin's words when new fingers have closed the secret for good, or another device has. */
+const goneForGood = [-113, -100];
 
 const algorithm = { name: 'RSA-OAEP', hash: 'SHA-256' };
 
@@ -24,7 +25,7 @@ export function fingerprintOf(plugin: FingerprintPlugin, { localStorage }: Shell
       crypto.subtle.exportKey('spki', keys.publicKey),
     ]);
     const secret = toText(new Uint8Array(opening));
-    const request = { secret, description, invalidateOnEnrollment: true };
+    const request = { ...prompt, secret, invalidateOnEnrollment: true };
     await pluginCall((answer, fail) => plugin.registerBiometricSecret(request, answer, fail));
     const kept = toText(new Uint8Array(closing));
     localStorage.setItem(closingKey, kept);
@@ -46,10 +47,10 @@ export function fingerprintOf(plugin: FingerprintPlugin, { localStorage }: Shell
     async reveal(token) {
       if (!localStorage.getItem(closingKey)) throw new DeviceError('The secret is gone');
       const opening = await pluginCall<string>((answer, fail) =>
-        plugin.loadBiometricSecret({ description }, answer, fail),
+        plugin.loadBiometricSecret(prompt, answer, fail),
       ).catch((error: Error) => {
         // The next secret begins with new keys.
-        if ((error.cause as { code?: number }).code === noSecret) localStorage.removeItem(closingKey);
+        if (goneForGood.includes((error.cause as { code: number }).code)) localStorage.removeItem(closingKey);
         throw error;
       });
       const key = await crypto.subtle.importKey('pkcs8', toBytes(opening), algorithm, false, ['decrypt']);

@@ -24,15 +24,21 @@ export interface SqlPlugin {
   deleteDatabase(options: { name: string; location: string }, answer: Answer, fail: Fail): void;
 }
 
+interface FingerprintPrompt {
+  readonly description: string;
+  /** Unless it is set, who cancels is asked for the PIN of the device. */
+  readonly disableBackup: boolean;
+}
+
 /** Keeps one secret for the application, which a finger opens. Fingers that the device learns later close it for good. */
 export interface FingerprintPlugin {
   isAvailable(answer: Answer<string>, fail: Fail, options: { requireStrongBiometrics: boolean }): void;
   registerBiometricSecret(
-    request: { secret: string; description: string; invalidateOnEnrollment: boolean },
+    request: FingerprintPrompt & { secret: string; invalidateOnEnrollment: boolean },
     answer: Answer<unknown>,
     fail: Fail,
   ): void;
-  loadBiometricSecret(request: { description: string }, answer: Answer<string>, fail: Fail): void;
+  loadBiometricSecret(request: FingerprintPrompt, answer: Answer<string>, fail: Fail): void;
 }
 
 export interface ScannerPlugin {

@@ -51,7 +51,16 @@ test('a finger opens the secrets of several people, nothing else does', async ()
   await disk.write('secret behind the finger', undefined);
   await expect(finger.reveal(token)).rejects.toThrow('NO_SECRET');
   await expect(finger.reveal(token)).rejects.toThrow('gone');
-  expect(await finger.reveal(await finger.protect('renewed'))).toBe('renewed');
+  // Only a finger keeps a secret, too.
+  device.hand.answer({ fingerprint: 'cancel' });
+  await expect(finger.protect('renewed')).rejects.toMatchObject({ reason: 'cancelled' });
+  device.hand.answer({ fingerprint: 'accept' });
+  const renewed = await finger.protect('renewed');
+  expect(await finger.reveal(renewed)).toBe('renewed');
+  // A new device gets what the old one has stored, but not its key.
+  await disk.write('key of finger', undefined);
+  await expect(finger.reveal(renewed)).rejects.toThrow('-100');
+  expect(await finger.reveal(await finger.protect('moved'))).toBe('moved');
   device.hand.answer({ fingerprint: 'not enrolled' });
   expect(await finger.isAvailable()).toBe(false);
 });
