@@ -102,9 +102,10 @@ export class CreateRule extends define(CreateAnyRule, {
   type: 'alerts_wizard_config_create_simple',
   eConfig: { displayFields: null, schedule: null },
 }) {
-  protected override async mayLeave(step: Component) {
+  /** Only at the end it is known what it tests: whoever goes back to the review has changed that, too. */
+  protected override finish() {
     const rule = this.getRule()!;
-    if (step === this.getCriteria()) rule.set(showCriteria(rule.asRule()));
-    return super.mayLeave(step);
+    rule.set(showCriteria(rule.asRule()));
+    return super.finish();
   }
 }
