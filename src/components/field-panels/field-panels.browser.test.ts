@@ -67,6 +67,14 @@ test('the country decides which states there are, how a code is typed and whethe
   expect(panel.getSelState()).not.toBe(null);
 });
 
+test('another postal code doesn’t keep the four digits behind the one before', async () => {
+  const panel = mount(Address, { value: new AddressRecord({ ...home, POSTAL_PLUS_FOUR: '1204' }) });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Zip' }), '30312');
+  await userEvent.fill(page.getByRole('textbox', { name: 'City' }), 'Atlanta');
+  const { POSTAL_CODE, POSTAL_PLUS_FOUR } = panel.getValue();
+  expect([POSTAL_CODE, POSTAL_PLUS_FOUR]).toEqual(['30312', '']);
+});
+
 test('no address is saved with a state of the country before while the new one’s list is on its way', async () => {
   const { 'Lists.CnProvinces': provinces, ...others } = replies;
   let isUp = false;

@@ -49,4 +49,9 @@ export class PostalCode extends define(address.Form, {
       maxLength: (me) => rules(me).maxLength,
     },
   });
+
+  protected override ready() {
+    super.ready();
+    this.emptyWithout(({ POSTAL_CODE }) => POSTAL_CODE, ['POSTAL_PLUS_FOUR']);
+  }
 }

@@ -34,6 +34,8 @@ export class AddressForm extends define(address.Form, {
     super.ready();
     replaceWhenTapped(this.getZip()!);
     this.emptyWithout(({ COUNTRY_CD }) => COUNTRY_CD, ['ZIP']);
+    // Nobody sees these four digits here.
+    this.emptyWithout(({ ZIP }) => ZIP, ['ZIP_PLUS_FOUR']);
   }
 
   /** Other countries have no list of their own: the last one stays. */

@@ -9,8 +9,10 @@ const subject = { kind: 'salesPlans', salesPlanId: '7', customerNo: '10000100', 
 test.each([
   [{ PHONE: '2145550100' }, { ADDRESS1: '9 Dock Rd', CITY: 'Dallas', PHONE: '2145550100' }],
   [{ ADDRESS1: '1 Main Ave' }, { ADDRESS1: '1 Main Ave', CITY: 'Waco', PHONE: '8175550123' }],
+  [{ ZIP: '76702' }, { CITY: 'Waco', ZIP: '76702', ZIP_PLUS_FOUR: '' }],
 ])('a planned call keeps when and where colleagues have put it meanwhile', async (typed, sent) => {
-  const address = { ADDRESS1: '1 Main St', CITY: 'Waco', STATE_CD: 'TX', COUNTRY_CD: 'US', ZIP: '76701' };
+  const place = { ADDRESS1: '1 Main St', CITY: 'Waco', STATE_CD: 'TX', COUNTRY_CD: 'US' };
+  const address = { ...place, ZIP: '76701', ZIP_PLUS_FOUR: '1204' };
   let theirs: object = {
     ACTIVITY_CTL_NO: '810000',
     ACTIVITY_DESCRIPTION: 'Walk the line',
