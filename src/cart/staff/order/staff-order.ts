@@ -259,6 +259,10 @@ export class StaffOrder extends record('staff order', {
 
   /** Takes the order as the server now holds it, but never over what the server hasn't heard yet. */
   takeReply(reply: Params) {
+    // A list may call a code otherwise than the order does, which nobody has typed.
+    this.resetFieldState(
+      written.filter((name) => name.endsWith('Desc') && !this.isModified(name.replace('Desc', 'Cd'))),
+    );
     const typed = this.#withCarrier(written.filter((name) => this.isModified(name)));
     const isKept = (name: string) =>
       (!!this.orderCtlNo && confirmation.has(name)) || typed.some((each) => each === name);

@@ -133,6 +133,17 @@ test('an order keeps what its codes stand for, without the codes', async () => {
   expect(order.shipChargesDesc).toBe('');
 });
 
+test('a colleague’s carrier and account come also where the list calls the former carrier otherwise', async () => {
+  const rows = [{ CARRIER_CD: 'UPSG', CARRIER_DESC: 'UPS GROUND' }];
+  fakeServer(({ name }) => ({ rows: name.endsWith('CarrierCodes') ? rows : [] }));
+  const order = orderFor({}, { carrierCd: 'UPSG', carrierDesc: 'UPS Ground', carrierAccount: 'U1' });
+  mount(HeaderForm, { value: order });
+  await expect.poll(() => order.carrierDesc).toBe('UPS GROUND');
+  const theirs = { carrierCd: 'FEDX', carrierDesc: 'FedEx', carrierAccount: 'F9' };
+  order.takeReply(theirs);
+  expect(order).toMatchObject({ ...theirs, dirty: false });
+});
+
 test('the tools of an order count what belongs to its header', async () => {
   const order = orderFor({}, { tqLoc: 'TX13', shipToOverride: 'Y' });
   const { el } = mount(OrderTools, { order });
