@@ -72,9 +72,7 @@ test('a lead near by becomes one customer, though the answer is lost, and its qu
     fetch('/torvek3/practice/lost?operation=LeadsManagement.ConvertLead', { method: 'POST' }),
   );
   await button('Done');
-  await told('The server has not answered');
-  await button('Done');
-  await told('already been converted');
+  await told('successfully converted');
   await expect.poll(() => new URL(page.url()).hash).toBe('#products');
   const { rows: found } = await ask(page, 'TorvekMobileCustomer.Search', {
     query: 'Lakeshore Freezers',

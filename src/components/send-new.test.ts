@@ -113,6 +113,21 @@ test.each([
   },
 );
 
+test('what comes while people are asked whether to send it again is there once', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  fakeSession();
+  const notices = recordedNotices({ confirm: true });
+  const server = fakeServer(() => {
+    vi.setSystemTime(Date.now() + 30_000);
+    return new Error('network');
+  });
+  const find = async () => (notices.shown.at(-1)?.startsWith('Send Again?') ? { id: '7' } : undefined);
+  const save = () => sendNew<{ id?: string }>('list', draft, (options) => notes.create({}, options), find);
+  await save();
+  expect([await save(), server.sent.length]).toMatchObject([{ success: true, data: { id: '7' } }, 1]);
+});
+
 test('a second try that ends at once says nothing of the first, which a slow server may still make', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());

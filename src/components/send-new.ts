@@ -75,10 +75,14 @@ export async function sendNew<Reply>(
     [key, operation] = [keyOf(asked), asked.operation.name];
     const sent = before();
     if (!sent) return null;
-    const found = await sent.find();
+    let found = await sent.find();
+    if (found === undefined && Date.now() < sent.open) {
+      if (!(await mayRepeat(what, false))) return failure(asked, ERROR_ABORTED);
+      // It may have come while they read that.
+      found = (await sent.find()) ?? undefined;
+    }
     if (found && sent.key === key) return arrived({ response: null, params: asked.params }, found) as Outcome;
-    const isMissing = found === undefined && Date.now() >= sent.open;
-    return isMissing || (await mayRepeat(what, !!found)) ? null : failure(asked, ERROR_ABORTED);
+    return found === undefined || (await mayRepeat(what, !!found)) ? null : failure(asked, ERROR_ABORTED);
   };
   const forget = () => {
     for (let sent = before(); sent; sent = before()) unheard.delete(sent);

@@ -1,7 +1,8 @@
 import { isAnother } from '../../components/catch-up';
 import { Wizard } from '../../components/navigation';
 import { SectionStep, step } from '../../components/sections';
-import { notThere, sendNew } from '../../components/send-new';
+import { looking } from '../../components/find-created';
+import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { changes } from '../../data/changes';
 import { notice } from '../../data/request/notice';
@@ -77,10 +78,16 @@ export class ConvertLead extends define(Wizard, {
     if (isDone) await this.getConverted()?.();
   }
 
-  /** The lead has just said that it is no customer yet: only a slow server may still be making one of it. */
+  /** Without an answer the lead says whether it is a customer by now: a slow server may still be making one of it. */
   #convert() {
     const lead = this.getLead()!;
+    const { LEAD_ID } = lead;
     const body = lead.getLeadConversionData();
-    return sendNew('customer', lead, (options) => leadsManagement.convertLead(body, options), notThere);
+    const find = async () => {
+      const { success, data } = await leadsManagement.getLeadDetail({ LEAD_ID }, looking);
+      if (!success || !data) return null;
+      return data.CUSTOMER_NO ? data : undefined;
+    };
+    return sendNew('customer', lead, (options) => leadsManagement.convertLead(body, options), find);
   }
 }
