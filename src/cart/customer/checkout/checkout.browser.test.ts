@@ -849,6 +849,29 @@ test('whoever gets no answer before they place their order reads that they can t
   expect(notices.shown).toEqual([told, told]);
 });
 
+test('a customer gets what they order, also where an earlier cart reaches the server only after it', async () => {
+  await signedIn(branch);
+  const add = (itemNo: string) => order.addToCart(Product.read({ itemNo, unitPrice: 2 }), { silent: true });
+  let [isLate, held, ordered] = [true, '', ''];
+  fakeServer(({ name, fields }) => {
+    if (name.endsWith('Cart') && isLate) return new Error('late');
+    if (name.endsWith('Cart')) held = fields.items!;
+    if (name.endsWith('CompleteOrder')) ordered = held;
+    return costs();
+  });
+  await add('1');
+  const late = itemsInCart();
+  await synchronizeCart();
+  isLate = false;
+  await add('2');
+  const wanted = itemsInCart();
+  await synchronizeCart();
+  for (const step of ['info', 'shipping', 'payment'] as const) await saveStep(step);
+  held = late;
+  await placeOrder(false);
+  expect(ordered).toBe(wanted);
+});
+
 test('what the server refuses was not placed, and costs something else once the cart has changed', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

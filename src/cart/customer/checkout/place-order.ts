@@ -33,6 +33,9 @@ let heardOn: Date | null = null;
 const isOfEarlierDay = () => isOver(heardOn);
 /** The cart of which this page has told it: another tab may have added to it, and told that. */
 let heardItems: string | null = null;
+/** Carts of which nothing was heard: one may reach the server later, in place of what was told since. */
+const unheardItems = new Set<string>();
+const mayBeReplaced = (items: string) => [...unheardItems].some((each) => each !== items);
 /** What this page has heard of the costs: another tab may have chosen another delivery, and told the server that. */
 let heardCosts: string | null = null;
 const costsOf = ({ TAX, FREIGHT }: CheckoutOrder) => `${TAX} ${FREIGHT}`;
@@ -59,6 +62,7 @@ async function sendCart() {
   const items = itemsInCart();
   const outcome = await checkout.synchronizeShoppingCart({ items }, quiet);
   heardIn = outcome.success ? sessionLink().number : null;
+  if (outcome.fate === 'unknown') unheardItems.add(items);
   if (outcome.success) {
     heardOn = today();
     heardItems = items;
@@ -139,20 +143,26 @@ async function saveAgain(names: readonly StepName[]): Promise<Outcome<StepReply>
   return outcome;
 }
 
-/** The cart or the day has changed since the checkout began: the person sees what it costs before they order. */
-async function renew(isQuote: boolean) {
+/**
+ * The cart or the day has changed since the checkout began: the person sees what it costs before they order. True where
+ * they have `seen` that total.
+ */
+async function renew(isQuote: boolean, seen?: number): Promise<boolean> {
   const what = isOfEarlierDay() ? 'Prices and delivery dates may have' : 'Your cart has';
-  if (!(await sendCart()).success) return;
+  if (!(await sendCart()).success) return false;
+  unheardItems.clear();
   heardCosts = null;
   for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
     if (!(await saveStep(name)).success) {
       // Nobody has seen yet what it costs, also where another tab tells the server of the same cart.
       heardItems = '';
-      return;
+      return false;
     }
-  const total = formatMoney(order.cartTotal.total);
-  const message = `${what} changed since you began to check out. The new total is ${total}.`;
+  const { total } = order.cartTotal;
+  if (total === seen) return true;
+  const message = `${what} changed since you began to check out. The new total is ${formatMoney(total)}.`;
   void notice.alert({ title: 'Cart Changed', message });
+  return false;
 }
 
 /** Makes an order or a quote of the cart, once. The person is told how it ended. */
@@ -162,7 +172,8 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   const isSecondTry = orderData.mayBePlaced(isQuote);
   const items = itemsInCart();
   const isHeard = orderData.SENT_ITEMS === items && (heardItems ?? items) === items && isCostHeard(orderData);
-  if (!isSecondTry && (isOfEarlierDay() || !isHeard)) return renew(isQuote);
+  if (!isSecondTry && (isOfEarlierDay() || !isHeard)) return void (await renew(isQuote));
+  if (!isSecondTry && mayBeReplaced(items) && !(await renew(isQuote, order.cartTotal.total))) return;
   if (!isSecondTry && isForgotten() && !(await sendCart()).success) return;
   // After a reload no step has done so.
   await findCountry(orderData.billedAddress);
@@ -192,7 +203,7 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
     return tell(outcome);
   }
   // Whoever signed in again on another day hasn't seen yet what it costs by now.
-  if (!isSecondTry && isOfEarlierDay()) return renew(isQuote);
+  if (!isSecondTry && isOfEarlierDay()) return void (await renew(isQuote));
   const { OCN } = orderData;
   const isKnown = (await sendCart()).success;
   if (isSecondTry) {
