@@ -49,6 +49,6 @@ export class StaffCartPage extends define(CartPage, {
       () => order.forStaff.orderData,
       () => void this.up(Navigator)?.resetToFirst({ destroy: true }),
     );
-    whenBack(this, () => order.followOthers());
+    whenBack(this, () => order.followOthers(() => this.isShown));
   }
 }

@@ -290,15 +290,41 @@ describe('products', () => {
     ]);
   });
 
-  test('that came late are added again once people have seen them in the order', async () => {
+  test.each([
+    ['are added again once people have seen them in the order', true],
+    ['aren’t added again where people had left the order before they came', false],
+  ])('that came late %s', async (_what, isSeen) => {
     begun(item('1', 1));
     answers['TorvekMobileShoppingCart.AddItems'] = new Error('lost');
     const add = async () => (await engine.addToCart([product('2')])).success;
     expect(await add()).toBe(false);
     answers['TorvekMobileShoppingCart.Order'] = order(item('1', 1), item('2', 1));
-    await engine.followOthers();
+    await engine.followOthers(() => isSeen);
     answers['TorvekMobileShoppingCart.UpdateItems'] = order(item('1', 1), item('2', 2));
-    expect([await add(), shown()]).toEqual([true, ['1: 1', '2: 2']]);
+    expect([await add(), shown()]).toEqual([isSeen, ['1: 1', isSeen ? '2: 2' : '2: 1']]);
+  });
+
+  test('that come late one by one are still added once where people then try them together', async () => {
+    let lines = [item('1', 1)];
+    begun(...lines);
+    answers[shopping('Order')] = () => order(...lines);
+    answers[shopping('AddItems')] = new Error('lost');
+    for (const itemNo of ['2', '3']) await engine.addToCart([product(itemNo)]);
+    lines = [...lines, item('3', 1)];
+    const { success, added } = await engine.addToCart([product('2'), product('3')]);
+    expect([success, added?.map(({ itemNo }) => itemNo), shown()]).toEqual([false, ['3'], ['1: 1', '3: 1']]);
+  });
+
+  test('join an order that has begun without an answer with others', async () => {
+    const begun = { ...order(item('1', 1)), orderTypeCd: 'U' };
+    const list = 'TorvekMobileTransactions.OrderManagementOrderList';
+    answers[shopping('AddItems')] = answers[list] = new Error('lost');
+    await engine.addToCart([product('1')]);
+    answers[list] = { orders: [{ ORDER_CTL_NO: '9000001', ENTERED_BY: 'ANN' }] };
+    answers[shopping('Order')] = begun;
+    answers[shopping('AddItems')] = { ...begun, items: [item('1', 1), item('2', 1)] };
+    expect([(await engine.addToCart([product('2')])).success, shown()]).toEqual([true, ['1: 1', '2: 1']]);
+    expect(notices.shown.at(-1)).toContain('Go on with that order?');
   });
 
   test('whose line people have removed since it was raised late are added again', async () => {

@@ -376,11 +376,14 @@ export class StaffEngine {
 
   // What others do with it.
 
-  /** To be called when the order is shown: takes what has been changed elsewhere. */
-  async followOthers() {
+  /**
+   * To be called when the order is shown: takes what has been changed elsewhere. `showsLines` says whether people see the
+   * lines once that has come: whoever has left the cart before, or looks at one line only, hasn't read what came late.
+   */
+  async followOthers(showsLines = () => false) {
     if (since(this.#openedAt) > justOpened) await this.#followNow();
-    // Whoever has seen there what came late, and adds it again, wants more of it.
-    this.#unheard = this.#unheard.filter(({ isThere }) => !isThere());
+    // Whoever adds again what they have seen there wants more of it.
+    if (showsLines()) this.#unheard = this.#unheard.filter(({ isThere }) => !isThere());
   }
 
   /** A change of one's own meanwhile makes it needless. */
@@ -557,13 +560,16 @@ export class StaffEngine {
 
   #add(products: readonly Product[]): Promise<Done> {
     return this.#inTurn(async () => {
-      // What else is added to an order that has begun is no second try.
-      const before = this.#unheard.find(
-        ({ order, added }) =>
-          order === this.host.orderData && (!order.orderCtlNo || haveCommon(added, products)),
-      );
-      const hasArrived = !!before && (await this.#hasArrivedSince(before));
-      if (hasArrived !== false) return { ...declined, ...(hasArrived && { added: before!.added }) };
+      // What else is added is no second try; only an order that may have begun has to be known first.
+      const isTried = ({ order, added }: SentProducts) =>
+        order === this.host.orderData && (!order.orderCtlNo || haveCommon(added, products));
+      for (const before of this.#unheard) {
+        if (!isTried(before)) continue;
+        const { added } = before;
+        const hasArrived = await this.#hasArrivedSince(before);
+        if (hasArrived === null) return declined;
+        if (hasArrived && haveCommon(added, products)) return { ...declined, added };
+      }
       const { cartItems } = this.host;
       const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
         isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
