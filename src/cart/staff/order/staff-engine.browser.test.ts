@@ -1546,22 +1546,42 @@ describe('another order', () => {
     }
   });
 
-  test('keeps the number that another tab has saved while one was typed here', async () => {
+  test.each([
+    ['was saved only at the second try', 2],
+    ['came late', 1],
+  ])(
+    'keeps the number that another tab has saved while one was typed here, also where its header %s before',
+    async (_when, tries) => {
+      const begun = { ...order(item('1', 1)), orderTypeCd: 'U' };
+      await engine.syncOrderData(begun);
+      const saved = { ...begun, custReleaseNo: '7' };
+      const replies = [new Error('lost')];
+      answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = () => replies.shift() ?? saved;
+      host.orderData.custReleaseNo = '7';
+      for (let tried = 0; tried < tries; tried++) await engine.updateOrderHeader();
+      answers['TorvekMobileShoppingCart.Order'] = saved;
+      await engine.followOthers();
+      host.orderData.custPoNo = '47';
+      host.orderData.custReleaseNo = '8';
+      answers['TorvekMobileShoppingCart.Order'] = { ...saved, custPoNo: '4711' };
+      await engine.closeOrder();
+      const sent = server.sent.filter(({ name }) => name.endsWith('.UpdateMiniHeaderInfo'));
+      expect(sent.slice(tries).map((each) => block(each, 'headerInfo'))).toMatchObject([
+        { poNumber: '4711', custReleaseNo: '8' },
+      ]);
+    },
+  );
+
+  test('keeps no number that was typed before a colleague gave it to another customer', async () => {
     const begun = { ...order(item('1', 1)), orderTypeCd: 'U' };
-    await engine.syncOrderData(begun);
-    // Also where the header was saved only at the second try before.
-    const tries = [new Error('lost'), begun];
-    answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = () => tries.shift() ?? begun;
-    host.orderData.custReleaseNo = '7';
-    for (const _twice of tries.slice()) await engine.updateOrderHeader();
-    host.orderData.custPoNo = '47';
-    host.orderData.custReleaseNo = '8';
-    answers['TorvekMobileShoppingCart.Order'] = { ...begun, custPoNo: '4711' };
+    await engine.syncOrderData({ ...begun, shipToCustNo: '100' });
+    host.orderData.custPoNo = 'PO 7';
+    answers[shopping('Order')] = { ...begun, shipToCustNo: '200' };
+    // People have come back to it since.
+    vi.mocked(Date.now).mockReturnValue(Date.now() + 60_000);
+    await engine.followOthers();
     await engine.closeOrder();
-    const sent = server.sent.filter(({ name }) => name.endsWith('.UpdateMiniHeaderInfo'));
-    expect(sent.slice(2).map((each) => block(each, 'headerInfo'))).toMatchObject([
-      { poNumber: '4711', custReleaseNo: '8' },
-    ]);
+    expect(server.names()).not.toContain(shopping('UpdateMiniHeaderInfo'));
   });
 
   test('keeps nobody signed in by a number that the server refuses', async () => {

@@ -1059,7 +1059,8 @@ export class StaffEngine {
       this.#heardAt = 0;
       if (!(await this.#catchUp())) return declined;
       leaveOthers();
-      if (orderData.namedCustNo !== before) orderData.takeBackHeader();
+      const isOthers = orderData.namedCustNo !== before || this.#givenAway === orderData;
+      if (isOthers) orderData.takeBackHeader();
       return orderData.dirty ? this.#sendHeader(orderData) : nothing;
     });
     // It would be refused each time that somebody signs out.

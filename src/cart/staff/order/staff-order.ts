@@ -270,6 +270,8 @@ export class StaffOrder extends record('staff order', {
     const namedCustNo = reply.shipToCustNo ?? this.namedCustNo;
     this.mergeData({ ...Object.fromEntries(header), namedCustNo }, { dirty: false });
     for (const name of typed) if (name in reply) this.#setBeside(name, reply[name]);
+    // What was sent without an answer has arrived after all.
+    if (!this.dirty) this.#isHeaderUnheard = false;
   }
 
   #withCarrier(names: readonly Written[]): readonly Written[] {
