@@ -1,10 +1,27 @@
 import type { Database, Databases, SqlRow, SqlValue, Statement } from '../database';
 import { pluginCall } from './plugin-call';
-import type { PluginDatabase, PluginResult, SqlPlugin } from './shell-page';
+import type { PluginDatabase, PluginResult, PluginStatement, SqlPlugin } from './shell-page';
 
 function rowsOf({ rows }: PluginResult): SqlRow[] {
   if (!rows) return [];
   return Array.from({ length: rows.length }, (_, index) => rows.item(index));
+}
+
+/** Savepoints are dear where many are open at once. */
+const groupSize = 100;
+
+/**
+ * A full device ends a transaction by itself, and the plugin still runs the statements that are left: each would take
+ * effect on its own. The savepoint before it begins another transaction then, which the plugin takes back in the end.
+ */
+function inSavepoints(statements: readonly PluginStatement[]) {
+  const all: PluginStatement[] = [];
+  for (let start = 0; start < statements.length; start += groupSize) {
+    all.push('SAVEPOINT STATEMENTS');
+    for (const each of statements.slice(start, start + groupSize)) all.push(each, 'SAVEPOINT NEXT');
+    all.push('RELEASE STATEMENTS');
+  }
+  return all;
 }
 
 class NativeDatabase implements Database {
@@ -29,7 +46,7 @@ class NativeDatabase implements Database {
     const complete = statements.map((each) =>
       typeof each === 'string' ? each : ([each[0], each[1] ?? []] as const),
     );
-    return pluginCall<void>((answer, fail) => this.handle.sqlBatch(complete, answer, fail));
+    return pluginCall<void>((answer, fail) => this.handle.sqlBatch(inSavepoints(complete), answer, fail));
   }
 }
 

@@ -26,6 +26,19 @@ test('a batch that fails changes nothing', async () => {
   expect(rows).toEqual([{ A: 1 }]);
 });
 
+test('a device that becomes full in the middle of a batch keeps all as it was', async () => {
+  const database = await open();
+  const rows = Array.from({ length: 300 }, (_, id) => id);
+  const insertion = (text: string) => (id: number) =>
+    ['INSERT INTO T VALUES (?, ?)', [id, text.repeat(500)]] as const;
+  await database.batch(['CREATE TABLE T (ID INTEGER PRIMARY KEY, A)', ...rows.map(insertion('old'))]);
+  await database.query('PRAGMA max_page_count = 130');
+  const renewed = ['DELETE FROM T', ...rows.map(insertion('newer'))];
+  await expect(database.batch(renewed)).rejects.toThrow('full');
+  const found = await database.query('SELECT COUNT(*) AS ALL_ROWS, SUM(LENGTH(A) = 1500) AS OLD FROM T');
+  expect(found.rows).toEqual([{ ALL_ROWS: 300, OLD: 300 }]);
+});
+
 test('what was written is there after a restart', async () => {
   const disk = memoryDisk();
   const before = await open(simulatedDevice({}, disk));

@@ -27,30 +27,32 @@ function execute(engine: Engine, sql: string, args: readonly unknown[]): PluginR
   };
 }
 
-/** Prepares each text once, as a batch mostly repeats one statement with other values. */
+/**
+ * Prepares each text once, as a batch mostly repeats one statement with other values. Like the plugin, it runs what
+ * follows a failure too; answers the first one.
+ */
 function executeAll(engine: Engine, statements: readonly PluginStatement[]) {
   const prepared = new Map<string, Statement>();
-  try {
-    for (const each of statements) {
-      const [sql, args] = typeof each === 'string' ? [each, []] : each;
+  const failures: unknown[] = [];
+  for (const each of statements) {
+    const [sql, args] = typeof each === 'string' ? [each, []] : each;
+    try {
       let statement = prepared.get(sql);
       if (!statement) prepared.set(sql, (statement = engine.prepare(sql)));
       statement.run(args.map(bound));
+    } catch (error) {
+      failures.push(error);
     }
-  } finally {
-    for (const statement of prepared.values()) statement.free();
   }
+  for (const statement of prepared.values()) statement.free();
+  return failures[0];
 }
 
-function inTransaction(engine: Engine, step: () => void) {
+function inTransaction(engine: Engine, statements: readonly PluginStatement[]) {
   engine.exec('BEGIN');
-  try {
-    step();
-    engine.exec('COMMIT');
-  } catch (error) {
-    engine.exec('ROLLBACK');
-    throw error;
-  }
+  const failure = executeAll(engine, statements);
+  engine.exec(failure ? 'ROLLBACK' : 'COMMIT');
+  if (failure) throw failure;
 }
 
 /** Writes the database to the disk; changes made while it writes share the next writing. */
@@ -97,7 +99,7 @@ export function sqlPlugin(answers: Answers, disk: Disk): SqlPlugin {
       executeSql: (sql, args, answer, fail) =>
         void run(isWriting(sql), () => execute(engine, sql, args)).then(answer, fail),
       sqlBatch: (statements, answer, fail) =>
-        void run(true, () => inTransaction(engine, () => executeAll(engine, statements))).then(answer, fail),
+        void run(true, () => inTransaction(engine, statements)).then(answer, fail),
     };
   }
 
