@@ -39,7 +39,10 @@ async function hasDueDate({ orderData }: PinnedLine): Promise<boolean> {
   if (modified.has('dueDate') ? modified.get('dueDate') : dueDate) return true;
   // It may have been chosen for the header, which isn't saved yet.
   const date = dueDate ?? (await askForDay());
-  return !!date && (await order.setOrderDueDate(date, { silent: true })).success;
+  const isSet = !!date && (await order.setOrderDueDate(date, { silent: true })).success;
+  // There it stays for the next try.
+  if (!isSet && dueDate) orderData.dueDate = dueDate;
+  return isSet;
 }
 
 /** Where the server keeps what belongs to the line. */

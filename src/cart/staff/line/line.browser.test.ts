@@ -625,6 +625,14 @@ test.each([
   expect(notices.shown).toEqual([]);
 });
 
+test('a due date that was chosen stays in the header where the server refuses it before goods are sourced', async () => {
+  answer = ({ name }) => (name.endsWith('.UpdateHeaderField') ? refused : orderWith());
+  const { orderData } = order.forStaff;
+  orderData.dueDate = new Date(2031, 4, 6);
+  expect(await lineTools.find(({ text }) => text === 'Sourcing')!.page!(pinnedLine)).toBe(null);
+  expect(orderData.dueDate).toEqual(new Date(2031, 4, 6));
+});
+
 test('no saving begins for the line that has the number of a removed one by now', async () => {
   show(lineTools.find(({ text }) => text === 'Cost Savings')!.page!(pinnedLine) as OrderSavingsList);
   const open = vi.fn<() => void>();
