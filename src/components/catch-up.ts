@@ -43,19 +43,33 @@ interface Origin {
   readonly operation: Operation;
   readonly params: Values;
   readonly rowOf?: (reply: any) => object | undefined;
+  /** What a list finds for an address, such as its county: by itself that is no change of it. */
+  readonly found?: readonly string[];
 }
 
 /**
  * To be called before a record is sent as a whole: what others have saved since it was read stays, but for what was
  * changed here. Where its row is no longer there, the record goes as it is; otherwise it answers how others have it.
  */
-export async function catchUp(edited: DataRecord, { operation, params, rowOf = (reply) => reply }: Origin) {
+export async function catchUp(
+  edited: DataRecord,
+  { operation, params, rowOf = (reply) => reply, found = [] }: Origin,
+) {
   const { data } = await latestOrGiveUp((options) => request(operation, params, options));
   const row = data && rowOf(data);
   if (!row) return undefined;
+  leaveFound(edited, edited.kind.read(row), found);
   edited.mergeRow(row);
   joinLists(edited, row);
   return edited.kind.read(row);
+}
+
+/** What was found for an address as it was goes with that where others have given another one, with its own county. */
+function leaveFound(edited: DataRecord, theirs: DataRecord, found: readonly string[]) {
+  const typed = edited.kind.together.filter((name) => !found.includes(name));
+  const isOther = typed.some((name) => !areEqual(edited.get(name), theirs.get(name)));
+  const isKnown = found.some((name) => theirs.get(name));
+  if (isOther && isKnown && !typed.some((name) => edited.isModified(name))) edited.resetFieldState(found);
 }
 
 /**

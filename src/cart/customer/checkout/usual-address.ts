@@ -32,5 +32,6 @@ export function catchUpEntry(entry: BookAddress) {
   const { userId: mroUserID, branchNo: tqLoc, customerNo: custNo } = user;
   const rowOf = (reply: { readonly addresses?: readonly object[] }) =>
     reply.addresses?.find((row) => BookAddress.read(row).ADDRESS_ID === entry.ADDRESS_ID);
-  return catchUp(entry, { operation: addresses, params: { mroUserID, tqLoc, custNo }, rowOf });
+  const found = ['COUNTY', 'COUNTY_NAME'];
+  return catchUp(entry, { operation: addresses, params: { mroUserID, tqLoc, custNo }, rowOf, found });
 }

@@ -409,6 +409,29 @@ test.each([
   },
 );
 
+test('an address that a colleague has changed meanwhile stays also where the county of the former one was found here', async () => {
+  const place = { customerNo: '1', tqLoc: 'TX13', orderCtlNo: '9', name: 'Mill' };
+  let theirs: object = { ...place, addrLine1: '1 Main St', city: 'WACO', state: 'TX', zip: '76701' };
+  const counties = [
+    { COUNTY: 'MCLENNAN', GEOCODE: '44', TAID: 'T1', CITY: 'WACO', STATE: 'TX' },
+    { COUNTY: 'DALLAS', GEOCODE: '55', TAID: 'T5', CITY: 'DALLAS', STATE: 'TX' },
+  ];
+  const { sent } = fakeServer(({ name, fields }) => {
+    if (name === 'lists.geoCodesByCityState')
+      return { taidArray: counties.filter(({ CITY }) => CITY === fields.city) };
+    return name === 'Order.shipToOverrideSP' ? { rows: [theirs] } : (replies[name] ?? [{}, {}]);
+  });
+  const override = show((await shipToOverridePage(begun(), {}))!);
+  const edited = override.getForm()!.getValue();
+  await expect.poll(() => edited.taid).toBe('T1');
+  const dallas = { addrLine1: '9 Dock Rd', city: 'DALLAS', zip: '75201', geoCode: '55', taid: 'T5' };
+  theirs = { ...theirs, ...dallas, countyName: 'DALLAS' };
+  edited.phone = '2145550100';
+  await page.getByRole('button', { name: 'Save' }).click();
+  const saved = () => sent.find(({ name }) => name === 'Order.UpdateShipToOverrideSP')?.fields;
+  await expect.poll(saved).toMatchObject({ ...dallas, phone: '2145550100' });
+});
+
 test('an address that a colleague has given the order meanwhile isn’t cleared with what was typed here', async () => {
   let rows: object[] = [];
   const { names } = fakeServer(({ name }) => (name === 'Order.shipToOverrideSP' ? { rows } : [{}]));

@@ -20,7 +20,8 @@ const clearing = {
 function followColleagues(edited: OverrideAddress) {
   const { tqLoc, orderCtlNo, customerNo } = edited;
   const params = { tqLoc, orderCtlNo, customerNo };
-  return catchUp(edited, { operation: shipToOverride, params, rowOf: ({ rows }) => rows?.[0] });
+  const found = ['geoCode', 'taid', 'countyName'];
+  return catchUp(edited, { operation: shipToOverride, params, rowOf: ({ rows }) => rows?.[0], found });
 }
 
 /** An address that was typed for one customer isn't another one's unasked: whoever means it saves once more. */
