@@ -6,6 +6,15 @@ import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import { LinkOrder } from './link-order';
 
+function signIn() {
+  fakeSession();
+  session.setUserFacade({
+    sessionId: 'S',
+    user: { accessControl: { USERID: 'ANN', PT_PROJECT_TRACKING_UPD: 'Y' } },
+  });
+  temporary(() => session.setUserFacade(null));
+}
+
 test.each<[where: string, title: string, between: number, shown?: string]>([
   ['above it', 'Conveyor', 0],
   ['further down than has been loaded', 'Conveyor', 120],
@@ -14,12 +23,7 @@ test.each<[where: string, title: string, between: number, shown?: string]>([
 ])(
   'whoever links an order reads to which opportunity it is linked: %s',
   async (_where, title, between, shown = 'Y') => {
-    fakeSession();
-    session.setUserFacade({
-      sessionId: 'S',
-      user: { accessControl: { USERID: 'ANN', PT_PROJECT_TRACKING_UPD: 'Y' } },
-    });
-    temporary(() => session.setUserFacade(null));
+    signIn();
     const others = Array.from({ length: between }, (_, at) => ({ PROJECT_CONTROL_NO: `3${at}` }));
     const dryer = { PROJECT_CONTROL_NO: '1', PROJECT_TITLE: 'Dryer', LINKED: shown };
     const conveyor = { PROJECT_CONTROL_NO: '2', PROJECT_TITLE: 'Conveyor', LINKED: 'N' };
@@ -39,3 +43,21 @@ test.each<[where: string, title: string, between: number, shown?: string]>([
       .toEqual([`Link OCN to a Project: Link order #7 to ${title}?${before}`]);
   },
 );
+
+test('no order is linked to an opportunity that a colleague has given to another customer meanwhile', async () => {
+  signIn();
+  const rows = [
+    { PROJECT_CONTROL_NO: '1', PROJECT_TITLE: 'Dryer', LINKED: 'Y' },
+    { PROJECT_CONTROL_NO: '2', PROJECT_TITLE: 'Conveyor', LINKED: 'N' },
+  ];
+  const server = fakeServer(() => ({ rows, total_count: rows.length }));
+  const notices = recordedNotices();
+  const { el } = mount(LinkOrder, { tqLoc: 'TX13', customerNo: '100', orderNo: '7', height: 500 });
+  await expect.element(page.getByText('Conveyor')).toBeVisible();
+  rows.pop();
+  await page.getByText('Conveyor').click();
+  const told = 'Changed Meanwhile: Conveyor isn’t an opportunity of this customer any more.';
+  await expect.poll(() => notices.shown).toEqual([told]);
+  await expect.poll(() => el.innerText).not.toContain('Conveyor');
+  expect(server.names()).not.toContain('ProjectTrackingCommon.LinkOrderToProject');
+});

@@ -1,5 +1,6 @@
 import { List } from '../../components/list/list';
 import { submit } from '../../components/submit';
+import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, define, html, nothing } from '../../foundation/component';
@@ -56,13 +57,21 @@ export class LinkOrder extends define(List<Opportunity>, {
       >`;
   }
 
-  /** What the order is linked to by now, wherever that stands in the list; false without an answer. */
-  async #findLinked(): Promise<Opportunity | null | false> {
+  /**
+   * What the order is linked to by now, wherever that stands in the list, and whether the chosen opportunity is still in
+   * it; null without an answer.
+   */
+  async #lookAgain(chosen: Opportunity) {
     const all = new OpportunitiesForOrder({ params: this.getStore()!.params, autoLoad: false });
+    const found = () => ({
+      linked: all.allRows.find(isLinked) ?? null,
+      isThere: all.allRows.some((each) => each.isSameAs(chosen)),
+    });
+    const isWhole = () => !!found().linked && found().isThere;
     try {
       let { success } = await all.load();
-      while (success && all.hasMore && !all.allRows.some(isLinked)) ({ success } = await all.loadNextPage());
-      return success && (all.allRows.find(isLinked) ?? null);
+      while (success && all.hasMore && !isWhole()) ({ success } = await all.loadNextPage());
+      return success ? found() : null;
     } finally {
       all.end();
     }
@@ -72,8 +81,16 @@ export class LinkOrder extends define(List<Opportunity>, {
     const { PROJECT_TITLE, PROJECT_CONTROL_NO } = opportunity;
     const [TQ_LOC, ORDER_CTL_NO] = [this.getTqLoc(), this.getOrderNo()];
     // It counts for one opportunity only: whoever has linked it before would lose it unasked.
-    const linked = await this.#findLinked().finally(holdMask());
-    if (linked === false || this.isEnded) return;
+    const found = await this.#lookAgain(opportunity).finally(holdMask());
+    if (!found || this.isEnded) return;
+    const { linked, isThere } = found;
+    if (!isThere) {
+      // A colleague may have given it to another customer, for whom the order would count.
+      const message = `${PROJECT_TITLE} isn’t an opportunity of this customer any more.`;
+      void notice.alert({ title: 'Changed Meanwhile', message });
+      void this.getStore()!.renew();
+      return;
+    }
     const before = linked?.isSameAs(opportunity) ? null : linked;
     await submit({
       check: null,
