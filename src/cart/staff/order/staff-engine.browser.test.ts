@@ -1274,6 +1274,18 @@ describe('a customer', () => {
       .toEqual(['200', '']);
   });
 
+  test('who gets an order late that was nobody’s yet is no news to whoever gave it to them', async () => {
+    await engine.syncOrderData(order(item('1', 1)));
+    answers[shopping('UpdateHeaderField')] = new Error('lost');
+    answers[shopping('Order')] = order(item('1', 1));
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+    await engine.followOthers();
+    answers[shopping('Order')] = { ...order(item('1', 1)), shipToCustNo: '200' };
+    await engine.followOthers();
+    host.orderData.custPoNo = 'PO 7';
+    expect((await engine.updateOrderHeader()).success).toBe(true);
+  });
+
   test('keeps the address that a colleague has typed who gave them the order, as that had not come', async () => {
     const held = (shipToCustNo: string, more = {}) => ({ ...order(item('1', 1)), shipToCustNo, ...more });
     void engine.syncOrderData(held('100'));

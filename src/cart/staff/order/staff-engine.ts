@@ -237,6 +237,7 @@ export class StaffEngine {
   #given: {
     readonly order: StaffOrder;
     readonly customerNo: string;
+    /** As the server names them, also where the order was nobody's yet. */
     readonly former: string;
     readonly at: number;
     readonly leaveFormer: () => Promise<void>;
@@ -974,7 +975,8 @@ export class StaffEngine {
         if (former) await this.#forgetFormer(order, former);
         await this.#reword(words, { tqLoc, customerNo }, before);
       };
-      if (answer.fate === 'unknown') this.#given = { order, customerNo, former, at: Date.now(), leaveFormer };
+      if (answer.fate === 'unknown')
+        this.#given = { order, customerNo, former: order.namedCustNo, at: Date.now(), leaveFormer };
       if (!outcome.success) return answer;
       const held = StaffOrder.read(outcome.data ?? {});
       const isRight = held.namedCustNo === customerNo && held.tqLoc === tqLoc;
