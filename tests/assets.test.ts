@@ -146,6 +146,18 @@ test('a photo behind which the application ended waits for whoever took it, at t
   await row(page, /M001/).click();
   await tap(page, 'Actions', 'Edit Image');
   await page.getByText('No Image Set').waitFor();
+  await page.evaluate(() => {
+    const { hand } = (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice;
+    hand.answer({ camera: 'silent' });
+  });
+  await tap(page, 'Add Image', 'Camera');
+  await page.locator('.mask.waiting').waitFor();
+  await page.evaluate(() => {
+    const { hand } = (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice;
+    hand.pressBack();
+    hand.answer({ camera: 'accept' });
+  });
+  await seen(page, 'Add Image').click({ trial: true });
   await page.evaluate(async () => {
     const { camera } = (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice;
     const wanted = { page: location.hash.slice(1), person: 'SALES' };

@@ -5,7 +5,7 @@ export const choices = {
   database: ['accept', 'refuse'],
   fingerprint: ['accept', 'cancel', 'refuse', 'not enrolled', 'missing'],
   scanner: ['accept', 'cancel', 'refuse', 'missing'],
-  camera: ['accept', 'cancel', 'refuse', 'unavailable'],
+  camera: ['accept', 'cancel', 'refuse', 'unavailable', 'silent'],
   position: ['accept', 'refuse', 'unavailable'],
   calendar: ['accept', 'refuse', 'missing'],
   files: ['accept', 'refuse', 'missing'],

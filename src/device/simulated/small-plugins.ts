@@ -37,6 +37,8 @@ export const cameraPlugin = (answers: Answers, disk: Disk): CameraPlugin => ({
   getPicture(answer, fail, { sourceType }) {
     const failure = cameraFailures[answers.camera];
     if (failure) return fail(failure);
+    // As Android where the camera is switched off.
+    if (answers.camera === 'silent') return;
     const address = `${dataDirectory}${Date.now()}.jpg`;
     // Android calls whatever comes from its gallery the same.
     const name = sourceType === gallery ? 'content' : address.split('/').at(-1)!;

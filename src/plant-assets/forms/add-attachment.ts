@@ -77,12 +77,18 @@ export class AddAttachment extends define(FileButton, {
   }
 
   async #attachFrom(source: PictureSource, getPicture: () => Promise<string>) {
-    const uncover = holdMask();
+    let isWanted = true;
+    // Where the device's camera is switched off, Android never answers: who goes back doesn't wait any longer.
+    const stopWaiting = holdMask(undefined, () => (isWanted = false));
+    let uncover = stopWaiting;
     try {
       const { file } = await device.files!.read(await getPicture());
+      if (!isWanted) return;
+      uncover = holdMask();
+      stopWaiting();
       await this.#attach(file, nameByTime(file));
     } catch (error) {
-      tellFailure(source, error);
+      if (isWanted) tellFailure(source, error);
     } finally {
       uncover();
     }
