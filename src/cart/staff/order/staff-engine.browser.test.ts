@@ -1274,6 +1274,22 @@ describe('a customer', () => {
       .toEqual(['200', '']);
   });
 
+  test('gets nothing of the former one either where those couldn’t be loaded', async () => {
+    const held = (shipToCustNo: string, more = {}) => ({ ...order(item('1', 1)), shipToCustNo, ...more });
+    const theirs = { shipToOverride: 'Y', carrierAccount: 'X1' };
+    const known = answers['Customer.Customer'];
+    answers['Customer.Customer'] = new Error('lost');
+    await engine.syncOrderData(held('100', theirs));
+    answers[shopping('UpdateHeaderField')] = () => {
+      answers['Customer.Customer'] = known;
+      return held('200', theirs);
+    };
+    answers['Order.DeleteShipToOverrideSP'] = [held('200', { ...theirs, shipToOverride: 'N' })];
+    answers[shopping('UpdateMiniHeaderInfo')] = held('200', { shipToOverride: 'N', carrierAccount: '' });
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(true);
+    expect(host.orderData).toMatchObject({ shipToCustNo: '200', shipToOverride: false, carrierAccount: '' });
+  });
+
   test('who gets an order late that was nobody’s yet is no news to whoever gave it to them', async () => {
     await engine.syncOrderData(order(item('1', 1)));
     answers[shopping('UpdateHeaderField')] = new Error('lost');

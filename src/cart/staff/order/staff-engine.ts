@@ -948,7 +948,8 @@ export class StaffEngine {
       const { orderData: order } = this.host;
       // It may have become somebody else's before, though nothing was heard of that: they are the former one then.
       if (order.namedCustNo !== customerNo) await this.#knowsCustomer(order, checking);
-      const { tqLoc: formerPlace, shipToCustNo: former, orderCtlNo } = order;
+      const { tqLoc: formerPlace, orderCtlNo } = order;
+      const former = order.shipToCustNo || (order.lacksCustomer ? order.namedCustNo : '');
       const words = this.#customersWords;
       // To be given to them once more would take the prices that they were promised out of it.
       const isTheirs =
