@@ -1274,6 +1274,28 @@ describe('a customer', () => {
       .toEqual(['200', '']);
   });
 
+  test('finds no comment of one before them, who had the order though nothing was heard of that', async () => {
+    let held = { ...order({ ...item('1', 1), custComment: 'For 100' }), shipToCustNo: '100' };
+    answers[shopping('Order')] = () => held;
+    answers[shopping('UpdateItems')] = (sent: Sent) => {
+      const { custComment } = block(sent, 'itemInfo')[0];
+      return (held = { ...held, items: [{ ...item('1', 1), custComment }] });
+    };
+    answers['TorvekMobileSOLRSearch.ProductDetail'] = ({ fields: { itemNo, customerNo } }: Sent) => ({
+      itemList: [{ itemNo, custComment: `For ${customerNo}` }],
+    });
+    await engine.syncOrderData(held);
+    await engine.setOrderCustomer('TX1', '100');
+    answers[shopping('UpdateHeaderField')] = new Error('lost');
+    await engine.setOrderCustomer('TX1', '200');
+    held = { ...held, shipToCustNo: '200' };
+    vi.mocked(Date.now).mockReturnValue(Date.now() + 5_000);
+    answers[shopping('UpdateHeaderField')] = () => (held = { ...held, shipToCustNo: '300' });
+    expect((await engine.setOrderCustomer('TX1', '300')).success).toBe(true);
+    await engine.refreshOrder();
+    expect(held.items).toMatchObject([{ custComment: 'For 300' }]);
+  });
+
   test('gets nothing of the former one either where those couldn’t be loaded', async () => {
     const held = (shipToCustNo: string, more = {}) => ({ ...order(item('1', 1)), shipToCustNo, ...more });
     const theirs = { shipToOverride: 'Y', carrierAccount: 'X1' };

@@ -946,8 +946,13 @@ export class StaffEngine {
       const begun = Date.now();
       if (!(await this.#catchUp())) return declined;
       const { orderData: order } = this.host;
-      // It may have become somebody else's before, though nothing was heard of that: they are the former one then.
-      if (order.namedCustNo !== customerNo) await this.#knowsCustomer(order, checking);
+      // It may have become somebody else's before, though nothing was heard of that: they are the former one then, and
+      // have nothing left of whoever was before them.
+      if (order.namedCustNo !== customerNo && order.lacksCustomer) {
+        const given = this.#given;
+        this.#given = null;
+        if (await this.#knowsCustomer(order, checking)) await given?.leaveFormer();
+      }
       const { tqLoc: formerPlace, orderCtlNo } = order;
       const former = order.shipToCustNo || (order.lacksCustomer ? order.namedCustNo : '');
       const words = this.#customersWords;
@@ -972,7 +977,7 @@ export class StaffEngine {
       const isSame = former === customerNo && formerPlace === tqLoc;
       const before = former ? { tqLoc: formerPlace, customerNo: former } : null;
       const leaveFormer = async () => {
-        if (isSame || order !== this.host.orderData) return;
+        if (isSame || order !== this.host.orderData || order.namedCustNo !== customerNo) return;
         if (former) await this.#forgetFormer(order, former);
         await this.#reword(words, { tqLoc, customerNo }, before);
       };
