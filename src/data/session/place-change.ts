@@ -1,9 +1,13 @@
+import { since } from '../../foundation/since';
 import type { Outcome } from '../request/outcome';
 import { cover, type RequestOptions } from '../request/request';
 import * as network from './network';
 import { tabs } from './tabs';
 import type { User } from './user';
 import { userStorage } from './user-storage';
+
+/** A server that keeps people waiting may still carry out what they have given up, so many times as long afterwards. */
+const LONGER = 4;
 
 /**
  * The location of staff, or the account of a customer, is known here and at the server. Where a change had no answer, a
@@ -14,6 +18,8 @@ export class PlaceChange {
   #last: Promise<unknown> = Promise.resolve();
   #isChanging = false;
   #telling: Promise<boolean> | null = null;
+  /** Until when the server may still move a customer to an account that they don't see. */
+  #lateUntil = 0;
 
   constructor(
     private readonly user: User,
@@ -46,14 +52,24 @@ export class PlaceChange {
     if (!network.isOnline()) return null;
     this.#isChanging = true;
     const outcome = await tabs.change(async () => {
+      const asked = Date.now();
       const answer = await ask();
+      const waited = since(asked);
+      if (answer.fate === 'unknown' && waited > 1000 && !this.user.isUldaUser)
+        this.#lateUntil = Date.now() + LONGER * waited;
       // Before the other tabs go on, which would tell the server of it, too.
-      if (answer.fate !== 'unknown') userStorage.writeUntold(answer.success ? null : untold);
+      if (answer.success) this.#noteTold();
+      else if (answer.fate !== 'unknown') userStorage.writeUntold(untold);
       return answer;
     });
     this.#isChanging = false;
     if (outcome.fate === 'unknown') void this.tellMissed();
     return outcome;
+  }
+
+  /** As long as an earlier change may still come, the server hears of the place again before each request. */
+  #noteTold() {
+    if (Date.now() >= this.#lateUntil) userStorage.writeUntold(null);
   }
 
   /** False when the server may still hold the person elsewhere. */
@@ -67,7 +83,7 @@ export class PlaceChange {
     await tabs.changing;
     if (!this.#isUntold) return true;
     const { fate = 'done', response = null } = (await tabs.change(() => this.tell())) ?? {};
-    if (fate === 'done' || fate === 'refused') userStorage.writeUntold(null);
+    if (fate === 'done' || fate === 'refused') this.#noteTold();
     // A gateway that turns this away has told the server nothing.
     return fate !== 'unknown' && (response?.status ?? 200) === 200;
   }
