@@ -36,6 +36,19 @@ test('a picture that outlives the application waits for whoever took it, where t
   ]);
 });
 
+test('a picture from the gallery is found whatever its name', async () => {
+  const page = { localStorage: { setItem() {}, removeItem() {} } } as unknown as ShellPage;
+  const from = (address: string) =>
+    cameraOf(page)({ getPicture: (answer) => answer(address) }).getPicture('library', {
+      page: '',
+      person: null,
+    });
+  expect(await from('file:///cache/Pump #2, 50%.jpg?1767100000000')).toBe(
+    'file:///cache/Pump%20%232%2C%2050%25.jpg',
+  );
+  expect(await from('file:///cache/a%20b.jpg')).toBe('file:///cache/a%20b.jpg');
+});
+
 test('a picture of which the gallery tells no size is read all the same', async () => {
   const PluginReader = class {
     result = '';

@@ -65,6 +65,13 @@ const pictureSources: Record<PictureSource, number> = { library: 0, camera: 1, a
 const jpeg = 0;
 const asFileAddress = 1;
 
+/** Android turns pictures upright in a copy, whose address has the plain name and then the time. */
+const encoded = (address: string) =>
+  address.replace(
+    /^file:\/\/(.*)\?\d+$/,
+    (_all, path: string) => `file://${path.split('/').map(encodeURIComponent).join('/')}`,
+  );
+
 /** Where it outlives the application for what a picture is taken, and one that has come since. */
 const WANTED = 'wantedPicture';
 const MISSED = 'missedPicture';
@@ -94,7 +101,9 @@ export const cameraOf =
             correctOrientation: true,
             sourceType: pictureSources[source],
           }),
-        ).finally(() => localStorage.removeItem(WANTED));
+        )
+          .then(encoded)
+          .finally(() => localStorage.removeItem(WANTED));
       },
       get missed() {
         return missed();
@@ -106,7 +115,10 @@ export const cameraOf =
           if (!wanted || pendingResult?.pluginServiceName !== 'Camera') return;
           localStorage.removeItem(WANTED);
           if (pendingResult.pluginStatus !== 'OK') return;
-          localStorage.setItem(MISSED, JSON.stringify({ ...wanted, picture: String(pendingResult.result) }));
+          localStorage.setItem(
+            MISSED,
+            JSON.stringify({ ...wanted, picture: encoded(String(pendingResult.result)) }),
+          );
           come();
         }),
       moveMissed(from, page) {
