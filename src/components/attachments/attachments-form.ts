@@ -35,6 +35,8 @@ export class AttachmentsForm extends define(Container, {
     readOnly: false,
     hideListWhenEmpty: false,
     store: null as Store<Attachment> | null,
+    /** Asked before a file goes to the server: what it belongs to may be gone, and another one have its number. */
+    mayAdd: null as (() => Promise<boolean>) | null,
   },
   events: {} as {
     store_data_changed: [store: Store<Attachment> | null];
@@ -107,6 +109,8 @@ export class AttachmentsForm extends define(Container, {
       if (read) store?.add(read);
       return;
     }
+    const mayAdd = this.getMayAdd();
+    if (mayAdd && !(await mayAdd())) return;
     const quietly = { showErrorPopup: false, showNoConnectionPopup: false };
     const outcome = await sendNew('file', file, (options) =>
       attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),

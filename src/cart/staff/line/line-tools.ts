@@ -52,6 +52,13 @@ const placeOf = ({ lineItem, orderData }: PinnedLine) => ({
   lineNo: lineItem.orderLineNo,
 });
 
+/** Of a line that a colleague has removed its page tells. One of an order that they have placed takes files, too. */
+async function takesFiles({ lineItem, orderData }: PinnedLine) {
+  await order.mayChange(lineItem);
+  const { orderData: open, cartItems } = order.forStaff;
+  return open !== orderData || cartItems.allRows.includes(lineItem);
+}
+
 const titled = (name: string, { lineItem, orderData }: PinnedLine) => ({
   title: `${name} - OCN ${orderData.orderCtlNo}`,
   subTitle: lineItem.displayName,
@@ -68,6 +75,7 @@ export const lineTools: readonly Tool<PinnedLine>[] = [
         ...placeOf(pinnedLine),
         entity: 'order',
         store: pinnedLine.attachments,
+        mayAdd: () => takesFiles(pinnedLine),
       }),
   },
   {

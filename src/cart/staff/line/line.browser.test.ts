@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Action } from '../../../components/actions';
+import type { AttachmentsForm } from '../../../components/attachments/attachments-form';
 import { sayInPlace } from '../../../components/in-place';
 import { pages, setPages } from '../../../components/pages';
 import { Customer } from '../../../customers/records/customer';
@@ -662,6 +663,27 @@ test.each([
   await expect.poll(() => server.sent.length).toBeGreaterThan(before);
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(server.names()).not.toContain('VasCode.CreateVasitems');
+});
+
+test.each([
+  ['placed the order', () => orderWith({}, { orderTypeCd: 'O' }), 1],
+  ['removed its line', () => orderWith({ orderLineNo: '0002' }, { orderTypeCd: 'Q' }), 0],
+])('a file is kept with the line for which it was chosen: a colleague has %s', async (_, theirs, kept) => {
+  const accessControl = { USERID: 'ANN', OP_ORDER_ENTRY_UPD: 'Y' };
+  session.setUserFacade({ sessionId: 'S', user: { accessControl } });
+  answer = () => orderWith({}, { orderTypeCd: 'Q' });
+  await order.refreshOrder();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+  temporary(() => clock.mockRestore());
+  answer = theirs;
+  const form = show(
+    lineTools.find(({ text }) => text === 'Attachments')!.page!(pinnedLine) as AttachmentsForm,
+  );
+  const before = server.sent.length;
+  form.getBtnAddAttachment()!.fire('file_chosen', new File(['cut'], 'drawing.png'));
+  await expect.poll(() => server.sent.length).toBeGreaterThan(before);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(server.names().filter((name) => name === 'Attachment.AttachFile')).toHaveLength(kept);
 });
 
 test('an order that a colleague has placed meanwhile ships elsewhere only once people have read so', async () => {
