@@ -8,19 +8,20 @@ import { mount } from '../../foundation/testing/mount';
 import { ConvertLead } from '../convert/convert-lead';
 import { Lead } from '../records/lead';
 import { LeadDetail } from './lead-detail';
+import { AssignLead, CloseLead } from './trays';
 
 /** An open one, and what the server knows of it. */
 async function openLead() {
   const notices = recordedNotices();
   fakeSession();
   const lead = { success: true, LEAD_ID: '7', COMPANY_NAME: 'MILL', STATUS_CD: 'OR', CUSTOMER_NO: '' };
-  fakeServer(() => lead);
+  const server = fakeServer(() => lead);
   const accessControl = { USERID: 'ANN', LM_USER_UPD: 'Y' };
   session.setUserFacade({ sessionId: 'S', user: { accessControl } });
   temporary(() => session.setUserFacade(null));
   const detail = mount(LeadDetail, { leadId: '7' });
   await expect.element(page.getByText('Details')).toBeVisible();
-  return { detail, lead, notices };
+  return { detail, lead, notices, server };
 }
 
 test('nobody converts a lead that a colleague has closed, before they begin or while they fill it in', async () => {
@@ -39,6 +40,20 @@ test('a lead that a colleague has converted first isn’t shown as open any more
   for (const _step of ['information', 'address']) await wizard.nextStep();
   expect(notices.shown).toEqual(['Notice: The lead has already been converted into a customer.']);
   await expect.poll(() => detail.lead.CUSTOMER_NO).toBe('100');
+});
+
+test.each([
+  ['assigns', (lead: Lead) => mount(AssignLead, { lead, open: true })],
+  ['closes', (lead: Lead) => mount(CloseLead, { lead, open: true })],
+])('nobody %s a lead that a colleague has converted meanwhile', async (_what, openTray) => {
+  const { detail, lead, notices, server } = await openLead();
+  openTray(detail.lead).getSelChoice()!.setValue('7');
+  Object.assign(lead, { STATUS_CD: 'CL', CUSTOMER_NO: '100' });
+  await page.getByRole('button', { name: 'Submit' }).click();
+  await expect
+    .poll(() => notices.shown)
+    .toEqual(['Notice: The lead has already been converted into a customer.']);
+  expect(server.names().filter((name) => /AssignLead|CloseLead/.test(name))).toEqual([]);
 });
 
 test('nobody goes on to another customer before the quote begins for which a lead was converted', async () => {

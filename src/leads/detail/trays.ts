@@ -3,6 +3,7 @@ import { Tray } from '../../components/panels/tray';
 import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
 import { Container, define, element } from '../../foundation/component';
+import { isConverted, isNotOpen } from '../convert/convert-lead';
 import { leadsManagement } from '../operations';
 import type { Lead } from '../records/lead';
 
@@ -17,6 +18,14 @@ const LeadTray = define(Tray, {
   eLayout: ['...', { name: 'form', children: ['selChoice'] }],
 });
 
+/** A colleague may have closed the lead meanwhile, or converted it: whoever got it then would never look for it. */
+async function isOpen(lead: Lead) {
+  if (!(await lead.load())) return false;
+  if (lead.LEAD_MODE === 'open') return true;
+  void notice.alert(lead.CUSTOMER_NO ? isConverted : { ...isNotOpen, title: 'Notice' });
+  return false;
+}
+
 export class AssignLead extends define(LeadTray, {
   type: 'leads_tray_assign',
   settings: { title: 'Assign Lead' },
@@ -30,12 +39,13 @@ export class AssignLead extends define(LeadTray, {
   },
 }) {
   protected override save() {
-    const { LEAD_ID } = this.getLead()!;
+    const lead = this.getLead()!;
     const assignee = this.getSelChoice()!;
     return submit({
       check: assignee,
       send: async () => {
-        const given = { LEAD_IDS: [LEAD_ID], ASSIGN_TO: assignee.getValue() };
+        if (!(await isOpen(lead))) return { success: false };
+        const given = { LEAD_IDS: [lead.LEAD_ID], ASSIGN_TO: assignee.getValue() };
         const { success, data } = await leadsManagement.assignLead(given);
         const isRefused = success && !!data.failureList?.length;
         if (isRefused)
@@ -64,11 +74,14 @@ export class CloseLead extends define(LeadTray, {
   },
 }) {
   protected override save() {
-    const { LEAD_ID } = this.getLead()!;
+    const lead = this.getLead()!;
     const reason = this.getSelChoice()!;
     return submit({
       check: reason,
-      send: () => leadsManagement.closeLead({ LEAD_ID, REASON_CODE: reason.getValue() }),
+      send: async () => {
+        if (!(await isOpen(lead))) return { success: false };
+        return leadsManagement.closeLead({ LEAD_ID: lead.LEAD_ID, REASON_CODE: reason.getValue() });
+      },
       done: 'Lead was successfully closed.',
     });
   }
