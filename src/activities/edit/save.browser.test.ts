@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { GivenUp } from '../../components/submit';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { useDevice } from '../../device/device';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
@@ -103,6 +104,33 @@ test('a colleague and a comment that are taken back after a lost answer are gone
   const { create, remove } = JSON.parse(bodies[1]!.assignees!);
   expect([create, remove]).toEqual([undefined, [expect.objectContaining({ ACTIVITY_CTL_NO: '8' })]]);
 });
+
+test.each<[what: string, type: (activity: Activity) => unknown]>([
+  ['another day', (activity) => (activity.DUE_DATE = new Date(2027, 0, 4))],
+  ['a comment', ({ COMMENTS }) => (COMMENTS.add({}), (COMMENTS.rows[0]!.DESCRIPTION = 'Call Ida on Monday'))],
+])(
+  '%s for an activity that a colleague has closed meanwhile is saved once people have read so',
+  async (_, type) => {
+    fakeSession();
+    const notices = recordedNotices();
+    const known = { ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Visit', STATUS_CD: '01' };
+    const server = fakeServer(({ name }) =>
+      name === 'Activity.ActivityDetail'
+        ? { ...known, STATUS_CD: '03' }
+        : { success: true, activityCtlNo: '7' },
+    );
+    const form = mount(ActivityForm, { original: Activity.read(known) });
+    const activity = form.getValue();
+    type(activity);
+    const sent = () => server.sent.filter(({ name }) => name === 'Activity.ActivityMaintenance');
+    await expect(saveActivity(form)).rejects.toBeInstanceOf(GivenUp);
+    expect([activity.STATUS_CD, sent()]).toEqual(['03', []]);
+    expect(notices.shown).toEqual([expect.stringContaining('Activity Closed: ')]);
+    activity.STATUS_CD = '01';
+    expect(await saveActivity(form)).toBe(true);
+    expect(sent().map(({ fields }) => fields.STATUS_CD)).toEqual(['01']);
+  },
+);
 
 test('a product group that was taken out without an answer and put back is there again', async () => {
   fakeSession();
