@@ -35,7 +35,7 @@ export function relatedPage({ itemNo, displayName: subTitle }: Product) {
 /** What others have bought with a product. */
 export function alsoBoughtPage({ itemNo, displayName: subTitle, buyer }: Product) {
   trackEvent('Products/Detail/Also Bought', [itemNo]);
-  return create(CustomerProducts, {
+  const list = create(CustomerProducts, {
     title: 'Also Bought',
     subTitle,
     store: AlsoBought,
@@ -43,4 +43,15 @@ export function alsoBoughtPage({ itemNo, displayName: subTitle, buyer }: Product
     buyer,
     actions: [],
   });
+  // The server answers with the prices of the person's branch, unasked.
+  list.followChange(
+    () => user.currentRollup?.id,
+    (here) => {
+      if (!here) return;
+      const store = list.getStore()!;
+      store.loadData([]);
+      void store.reload();
+    },
+  );
+  return list;
 }

@@ -78,6 +78,26 @@ test('what a product with the price of a customer leads to has their price as we
   list.end();
 });
 
+test('what others have bought with a product costs what it costs at the branch where staff are by now', async () => {
+  fakeSession();
+  let price = '100';
+  fakeServer(() => ({ rows: [{ ...rows[0], UNIT_PRICE: price }], rows_count: 1 }));
+  const rolluptree = ['TX13', 'TX14'].map((id) => ({
+    id,
+    PERCEIVED_USER_ROLE: 'BRCH',
+    hasRollupAccess: true,
+  }));
+  session.setUserFacade({ sessionId: 'S', user: { rolluptree } });
+  user.currentRollup = user.fetchRollupNode('TX13');
+  const list = alsoBoughtPage(new Product({ itemNo: '7' }));
+  document.body.replaceChildren(list.el);
+  await expect.element(page.getByText('$100.00')).toBeVisible();
+  price = '200';
+  user.currentRollup = user.fetchRollupNode('TX14');
+  await expect.element(page.getByText('$200.00')).toBeVisible();
+  list.end();
+});
+
 test('what goes with a product says whose prices it shows: those of the order, whoever the product was looked up for', async () => {
   fakeSession();
   fakeServer(() => ({ rows, rows_count: 4 }));
