@@ -11,6 +11,7 @@ import { showFailure } from '../data/request/show-failure';
 import { quiet } from '../data/session/silent';
 import type { Store } from '../data/store';
 import { areEqual } from '../foundation/values';
+import { beforeLookedUp } from './looked-up';
 import { GivenUp } from './submit';
 
 /**
@@ -43,33 +44,30 @@ interface Origin {
   readonly operation: Operation;
   readonly params: Values;
   readonly rowOf?: (reply: any) => object | undefined;
-  /** What a list finds for an address, such as its county: by itself that is no change of it. */
-  readonly found?: readonly string[];
 }
 
 /**
  * To be called before a record is sent as a whole: what others have saved since it was read stays, but for what was
  * changed here. Where its row is no longer there, the record goes as it is; otherwise it answers how others have it.
  */
-export async function catchUp(
-  edited: DataRecord,
-  { operation, params, rowOf = (reply) => reply, found = [] }: Origin,
-) {
+export async function catchUp(edited: DataRecord, { operation, params, rowOf = (reply) => reply }: Origin) {
   const { data } = await latestOrGiveUp((options) => request(operation, params, options));
   const row = data && rowOf(data);
   if (!row) return undefined;
-  leaveFound(edited, edited.kind.read(row), found);
+  leaveLookedUp(edited, row);
   edited.mergeRow(row);
   joinLists(edited, row);
   return edited.kind.read(row);
 }
 
-/** What was found for an address as it was goes with that where others have given another one, with its own county. */
-function leaveFound(edited: DataRecord, theirs: DataRecord, found: readonly string[]) {
-  const typed = edited.kind.together.filter((name) => !found.includes(name));
-  const isOther = typed.some((name) => !areEqual(edited.get(name), theirs.get(name)));
-  const isKnown = found.some((name) => theirs.get(name));
-  if (isOther && isKnown && !typed.some((name) => edited.isModified(name))) edited.resetFieldState(found);
+/** What was looked up for an address is no change of the person's: it goes where others have saved another address. */
+function leaveLookedUp(edited: DataRecord, row: object) {
+  const before = beforeLookedUp(edited);
+  const { together, lookedUp } = edited.kind;
+  const theirs = edited.kind.read(row);
+  const isOther = (name: string) => !areEqual(theirs.get(name), edited.get(name));
+  if (together.some((name) => !lookedUp.includes(name) && isOther(name)))
+    edited.setAny(before, { dirty: false });
 }
 
 /**

@@ -13,6 +13,7 @@ import {
 } from '../../foundation/component';
 import { peek } from '../../foundation/reactive';
 import { areEqual } from '../../foundation/values';
+import { beforeLookedUp } from '../looked-up';
 import './form.css';
 import type { Field } from './field';
 import { formsInTrays } from './forms-in-trays';
@@ -163,11 +164,10 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
   takeOver() {
     const original = this.getOriginal();
     if (!original) return;
-    const first = this.#first!;
+    const [first, edited] = [this.#first!, this.getValue()];
+    const said = { ...valuesOf(edited), ...beforeLookedUp(edited) };
     // A list that is set counts as changed, also with the same rows.
-    const changed = Object.entries(valuesOf(this.getValue())).filter(
-      ([name, value]) => !areEqual(value, first[name]),
-    );
+    const changed = Object.entries(said).filter(([name, value]) => !areEqual(value, first[name]));
     original.setAny(Object.fromEntries(changed));
     // It goes again the next time: it may have been refused, or be set back.
     for (const [name] of changed) delete first[name];

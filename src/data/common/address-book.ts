@@ -66,6 +66,7 @@ export class BookAddress extends record(
     'COUNTY',
     'COUNTY_NAME',
   ];
+  static override readonly lookedUp = ['COUNTY', 'COUNTY_NAME'];
 
   /** The body of the requests that change the address book. */
   fetchServerData() {

@@ -28,10 +28,8 @@ const sent = { persist: true, serialize: true, stripData: true };
 /** An account's number begins with the location where it is longer than a corporate one. */
 const hasLocation = (account: string) => account.length > 8;
 
-/** What is sent of another customer. */
-const whoseItIs = [
-  'CUSTOMER_NUMBER',
-  'CORPORATE_ACCOUNT',
+/** It comes with the customer. */
+const address = [
   'CUSTOMER_ADDRESS_TEXT_1',
   'CUSTOMER_ADDRESS_TEXT_2',
   'CUSTOMER_ADDRESS_TEXT_3',
@@ -40,6 +38,9 @@ const whoseItIs = [
   'CUSTOMER_ADDRESS_ZIP',
   'CUSTOMER_ADDRESS_ZIP_PLUS_FOUR',
 ] as const;
+
+/** What is sent of another customer. */
+const whoseItIs = ['CUSTOMER_NUMBER', 'CORPORATE_ACCOUNT', ...address] as const;
 
 /** Something that may be sold. */
 export class Opportunity extends record(
@@ -85,6 +86,7 @@ export class Opportunity extends record(
   { idProperty: 'PROJECT_CONTROL_NO', source: serverSource(opportunityDetail, { failureMessage }) },
 ) {
   static override readonly together = [...whoseItIs, 'CUSTOMER_ADDRESS'];
+  static override readonly lookedUp = [...address, 'CUSTOMER_ADDRESS'];
 
   get isSaved() {
     return this.PROJECT_CONTROL_NO !== '';

@@ -81,6 +81,28 @@ test('an opportunity begun for a customer gets their address, also where that is
   expect(value.CUSTOMER_ADDRESS_TEXT_1).toBe('1 Mill Rd');
 });
 
+test('whoever only looks at a customer whose address was missing changes nothing', async () => {
+  fakeServer(() => ({ rows: [{ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100', ADDR_LINE_1: '1 Mill Rd' }] }));
+  fakeSession();
+  signIn({ PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' }, [branch]);
+  const original = Opportunity.read({ PROJECT_CONTROL_NO: '7', CUSTOMER_NUMBER: 'TX1310000100' });
+  const form = mount(CustomerForm, { original });
+  await expect.poll(() => form.getValue().CUSTOMER_ADDRESS_TEXT_1).toBe('1 Mill Rd');
+  form.takeOver();
+  expect([original.isDirty, original.updateBody()]).toEqual([false, { PROJECT_CONTROL_NO: '7' }]);
+  const field = form.getSelCustomer()!;
+  const mill = field.getSelection()!;
+  for (const chosen of [
+    new Local({ TQ_LOC: 'TX13', CUSTOMER_NO: '10000500', ADDR_LINE_1: '5 Dock St' }),
+    mill,
+  ]) {
+    field.pick(chosen);
+    settle();
+    form.takeOver();
+  }
+  expect(original.updateBody()).toEqual({ PROJECT_CONTROL_NO: '7' });
+});
+
 test('who has chosen another branch’s customer of the same number keeps them, when the first one comes late', async () => {
   const answers: ((reply: object) => void)[] = [];
   fakeServer(({ name }) =>

@@ -32,6 +32,5 @@ export function catchUpEntry(entry: BookAddress) {
   const { userId: mroUserID, branchNo: tqLoc, customerNo: custNo } = user;
   const rowOf = (reply: { readonly addresses?: readonly object[] }) =>
     reply.addresses?.find((row) => BookAddress.read(row).ADDRESS_ID === entry.ADDRESS_ID);
-  const found = ['COUNTY', 'COUNTY_NAME'];
-  return catchUp(entry, { operation: addresses, params: { mroUserID, tqLoc, custNo }, rowOf, found });
+  return catchUp(entry, { operation: addresses, params: { mroUserID, tqLoc, custNo }, rowOf });
 }

@@ -53,6 +53,7 @@ export class OverrideAddress extends record('override address', {
   ...each(text(), ['addressType', 'arrayValue', 'requestType', 'error', 'errorMsg']),
 }) {
   static override readonly together = [...place, 'export'];
+  static override readonly lookedUp = ['county', 'countyName', 'geoCode', 'taid'];
 
   fetchServerData() {
     return { ...bodyOf(this, sent), noGeoChange: false };

@@ -387,6 +387,11 @@ test('a saving that is begun at an order is for whoever has the order by now', a
 
 test.each([
   [{ phone: '2145550100' }, { addrLine1: '9 Dock Rd', city: 'Dallas', phone: '2145550100' }],
+  // Its county was missing, and came by itself.
+  [
+    { phone: '2145550100', geoCode: '309' },
+    { addrLine1: '9 Dock Rd', city: 'Dallas', geoCode: '' },
+  ],
   [{ addrLine1: '1 Main Ave' }, { addrLine1: '1 Main Ave', city: 'Waco', phone: '8175550123' }],
 ])(
   'an address that a colleague has changed meanwhile stays, unless it is another one',

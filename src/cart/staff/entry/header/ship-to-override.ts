@@ -20,8 +20,7 @@ const clearing = {
 function followColleagues(edited: OverrideAddress) {
   const { tqLoc, orderCtlNo, customerNo } = edited;
   const params = { tqLoc, orderCtlNo, customerNo };
-  const found = ['geoCode', 'taid', 'countyName'];
-  return catchUp(edited, { operation: shipToOverride, params, rowOf: ({ rows }) => rows?.[0], found });
+  return catchUp(edited, { operation: shipToOverride, params, rowOf: ({ rows }) => rows?.[0] });
 }
 
 /** An address that was typed for one customer isn't another one's unasked: whoever means it saves once more. */
