@@ -33,7 +33,9 @@ export class Item extends record(
       (name) => text({ mapping: branch(name.slice('BRANCH_'.length)) }),
       ['BRANCH_SHIP_TO_STATE', 'BRANCH_SHIP_TO_ZIP', 'BRANCH_SHIP_TO_ZIP4', 'BRANCH_SHIP_TO_ZIP_NONUSA'],
     ),
-    ...each(text(), ['BU_CTL_NO', 'BU_DESC', 'CHARGEABLE_FLAG', 'COST_SAVINGS_BLITZ', 'CREATION_USERID']),
+    ...each(text(), ['BU_CTL_NO', 'BU_DESC', 'CHARGEABLE_FLAG', 'CREATION_USERID']),
+    // Whoever says nothing else means no.
+    ...each(text({ convert: (answer) => answer || 'N' }), ['COST_SAVINGS_BLITZ', 'SUPPLIER_ASSISTANCE']),
     /** What the person may do with it. */
     ...each(boolean(), ['CAN_APPROVE', 'CAN_UPDATE']),
     VALID: boolean({ mapping: 'valid' }),
@@ -56,7 +58,7 @@ export class Item extends record(
     PROBLEM_SOLUTION: text({ trim: false }),
     ...each(text(), ['PRINT_VAS_REPORT', 'PROJECT_ID', 'PUBLISH_TO_WEB', 'SERVICE_TYPE']),
     ...each(text(), ['SHIPPER_CTL_NO', 'SHIPPER_LINE_NO', 'SIGNATURE_IMG_PATH', 'SIGNATURE_IMG_PATH_2']),
-    ...each(text(), ['SUPPLIER_ASSISTANCE', 'SUPPLIER_ASST_MFR_CTL_NO', 'SUPPLIER_ASST_MFR_NAME']),
+    ...each(text(), ['SUPPLIER_ASST_MFR_CTL_NO', 'SUPPLIER_ASST_MFR_NAME']),
     /** What the code asks for; the values stand in the record under the fields' names. */
     TEMPLATE: recordsOf(() => TemplateField),
     ...each(text(), ['U_OF_M_CD', 'VAS_CODE', 'VAS_CTL_NO', 'VAS_DESC', 'VAS_POSTED_FLAG']),

@@ -46,6 +46,15 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
   expect([names().at(-1), item.PROBLEM_SOLUTION]).toEqual(['Belt.jpg', 'New']);
 });
 
+test('what nobody has said of a saving is a no until a colleague says yes', () => {
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const value = Item.read({ TQ_LOC: 'TX13', VAS_CTL_NO: '7', COST_SAVINGS_BLITZ: '' });
+  mount(ItemInformation, { value });
+  value.mergeRow({ COST_SAVINGS_BLITZ: 'Y' });
+  expect(value.updateBody()).toMatchObject({ COST_SAVINGS_BLITZ: 'Y', SUPPLIER_ASSISTANCE: 'N' });
+});
+
 test('a file is taken away without members that only the server knows', async () => {
   fakeSession();
   const { sent } = fakeServer(({ name }) =>

@@ -130,8 +130,6 @@ export class ItemInformation extends define(item.Form, {
   protected override ready() {
     super.ready();
     const edited = this.getValue();
-    for (const name of ['COST_SAVINGS_BLITZ', 'SUPPLIER_ASSISTANCE'] as const)
-      if (!edited[name]) edited.set(name, 'N');
     const { EMPLOYEE_ID, TORVEK_CONTACT } = edited;
     this.#bring(this.getFfEmployee()!, EMPLOYEE_ID && TORVEK_CONTACT, (employee, isPicked) => ({
       EMPLOYEE_ID: (isPicked ? employee : this.#atBranch(employee))?.get('EMPLOYEE_ID') ?? '',
