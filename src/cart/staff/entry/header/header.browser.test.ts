@@ -322,6 +322,21 @@ test('an address abroad has its country’s tax district, and at home again its 
   expect(edited.zip).toBe('77002');
 });
 
+test('an address abroad keeps the state with which it was saved', async () => {
+  const place = { country: 'Germany', state: 'BY', geoCode: '49', taid: 'DE1' };
+  const form = mount(OverrideForm, { original: OverrideAddress.read(place) });
+  const edited = form.getValue();
+  const country = form.getSelCountry()!;
+  const chosen = () => country.getSelection()?.get('CODE');
+  await expect.poll(chosen).toBe('DE');
+  expect([edited.state, edited.hasChanges]).toEqual(['BY', false]);
+  country.select(0);
+  await expect.poll(chosen).toBe('CA');
+  country.select(1);
+  await expect.poll(chosen).toBe('DE');
+  expect([edited.state, edited.hasChanges]).toEqual(['BY', false]);
+});
+
 test('an address in another city has that city’s county', async () => {
   const original = OverrideAddress.read({
     city: 'Dallas',

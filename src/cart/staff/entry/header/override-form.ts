@@ -99,8 +99,11 @@ export class OverrideForm extends define(address.Form, {
   /** An export has the tax district of its country; without one it is again where it was. */
   #countryChosen(country: CountryGeoCode | undefined) {
     if (!country) return this.#leaveCountry();
-    record(this).set({ countyName: '', geoCode: country.GEO_CODE, taid: country.TAID });
-    if (!this.stateList) record(this).set({ state: '' });
+    const edited = record(this);
+    edited.set({ countyName: '', geoCode: country.GEO_CODE, taid: country.TAID });
+    if (this.stateList) return;
+    // Nobody has chosen the saved country, whose list has only just come: its state stays.
+    edited.set({ state: edited.isModified('country') ? '' : (saved(edited, 'state') as string) });
   }
 
   /** What is named is again as it was saved, unless that was abroad too. */
