@@ -71,6 +71,19 @@ test('nobody goes on to another customer before the quote begins for which a lea
   expect(notices.isMasked).toBe(false);
 });
 
+test('whoever converted a lead for a quote reads that it is a customer where the quote can’t begin', async () => {
+  const { detail, notices } = await openLead();
+  let wizard!: ConvertLead;
+  setPages({ ...pages, addItemToTab: async (added) => void (wizard = (await added) as ConvertLead) });
+  const quote = vi.fn<() => void>();
+  await detail.convert(quote);
+  fakeServer(() => new Response('', { status: 500 }));
+  await wizard.getConverted()!();
+  wizard.end();
+  expect(quote).not.toHaveBeenCalled();
+  expect(notices.shown).toEqual([expect.stringContaining('The lead is a customer now')]);
+});
+
 test('a lead becomes a customer of the branch where people are, not of one to which an order has led them', () => {
   const rolluptree = [{ id: 'TX13', hasRollupAccess: true }];
   const attribute = { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH' } };

@@ -7,6 +7,7 @@ import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools } from '../../components/tools/tools';
 import { silentLoads } from '../../data/store';
+import { sameWords } from '../../data/request/failure-message';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
 import {
@@ -30,6 +31,11 @@ import { LeadNotebook } from './lead-notebook';
 import { leadTools } from './lead-tools';
 import { isOffered, type OfferName } from './offers';
 import { AssignLead, CloseLead } from './trays';
+
+/** Nobody may take it for a failure of the conversion that they have just asked for. */
+const notFollowed = sameWords(
+  'The lead is a customer now, but could not be loaded again. Please try again to add what you wanted.',
+);
 
 const when =
   (name: OfferName) =>
@@ -136,7 +142,7 @@ export class LeadDetail extends define(Container, {
       return undefined;
     }
     // The page may have followed by itself already, or be about to.
-    const follow = async () => (await this.#renewing, lead.CUSTOMER_NO || this.#renew());
+    const follow = async () => (await this.#renewing, lead.CUSTOMER_NO || this.#renew(notFollowed));
     // Whoever went on to another customer meanwhile would order for this one.
     const converted = async () => {
       if (then && (await follow().finally(holdMask()))) await then(lead);
