@@ -26,3 +26,23 @@ test('alerts show what their rule tests, also where that was changed on the way 
   await expect.poll(made).toBeTruthy();
   expect(JSON.parse(made()!.CONFIGURATION!).DISPLAY_FIELDS).toEqual([5]);
 });
+
+test('a value that is out of range is refused also where its step was left on the way back to the review', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  const { names } = fakeServer(() => ({ rows: [] }));
+  const days = { ID: 2, TYPE: 'NUMBER', OPERATOR: 8, VALUE: 3, MAX_VALUE: 30 };
+  const testing = (VALUE: number) => [{ COMBINATOR: 'AND', CONDITIONS: [{ ...days, VALUE }] }];
+  const type = { ID: 7, CATEGORY_CD: 1, FIELDS: [days] };
+  const rule = new EditedRule({ ...choose(newRule(null), type), NAME: 'Late', CONDITIONS: testing(3) });
+  const wizard = mount(CreateRule, { rule, height: 600 });
+  await wizard.goToStep(wizard.getReview()!);
+  await wizard.editStep(wizard.getCriteria()!);
+  rule.set({ CONDITIONS: testing(45) });
+  await wizard.btnBackTap();
+  await new Promise((resolve) => setTimeout(resolve, 750));
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('Enter 30 or less')]);
+  expect(wizard.activeItem).toBe(wizard.getCriteria());
+  expect(names()).not.toContain('AlertsManagement.CreateUserConfiguration');
+});

@@ -84,6 +84,8 @@ export class CreateAnyRule extends define(Wizard, {
   }
 
   protected override async finish() {
+    // Nobody has looked at a step that was changed once more and left with "Back".
+    if (!(await this.holdsStill())) return;
     const rule = this.getRule()!;
     const problems = problemsOf(rule);
     const found = problems.length
