@@ -23,10 +23,24 @@ class Code extends define(fastFind.ValidCodes, {
 }) {
   static bindings = bindings<Code>({ displayValue: (me) => me.getDescription() });
 
+  #begun: { readonly code: unknown; readonly text: string } | null = null;
+
+  protected override ready() {
+    super.ready();
+    this.#begin();
+  }
+
+  /** What the opportunity calls the code that it has stays: the list may have other words for it, which nobody has chosen. */
+  #begin() {
+    return (this.#begun ??= { code: this.getValue(), text: this.getDescription() });
+  }
+
   override updateSelection(chosen: DataRecord | null, old?: DataRecord | null) {
     super.updateSelection(chosen, old);
-    if (chosen || isEmpty(this.getValue()))
-      this.setDescription((chosen as BaseValidCode | null)?.DESCRIPTION ?? '');
+    if (!chosen && !isEmpty(this.getValue())) return;
+    const { CODE, DESCRIPTION = '' } = (chosen ?? {}) as Partial<BaseValidCode>;
+    const { code, text } = this.#begin();
+    this.setDescription((chosen && CODE === code && text) || DESCRIPTION);
   }
 }
 
