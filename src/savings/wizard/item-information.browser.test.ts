@@ -181,7 +181,9 @@ test('a manufacturer whom a colleague has chosen meanwhile keeps their name', as
     SUPPLIER_ASST_MFR_CTL_NO,
     SUPPLIER_ASST_MFR_NAME: maker(SUPPLIER_ASST_MFR_CTL_NO).MFR_DISPLAY_LIST,
   });
-  const value = Item.read({ TQ_LOC: 'TX13', VAS_CTL_NO: '7', ...helped('11097') });
+  // The list has more words for them.
+  const saved = { ...helped('11097'), SUPPLIER_ASST_MFR_NAME: 'HALVORN' };
+  const value = Item.read({ TQ_LOC: 'TX13', VAS_CTL_NO: '7', ...saved });
   const field = mount(ItemInformation, { value }).getFfManufacturer()!;
   await expect.poll(() => field.getSelection()).not.toBe(null);
   value.mergeRow(helped('12723'));

@@ -136,8 +136,10 @@ export class ItemInformation extends define(item.Form, {
     }));
     this.getFfManufacturer()!.on('select', (field, [manufacturer]) => {
       // One whom a colleague has chosen meanwhile comes with the name, before the list knows them.
-      if (manufacturer || !field.getValue())
-        edited.set({ SUPPLIER_ASST_MFR_NAME: manufacturer?.get('MFR_DISPLAY_LIST') ?? '' });
+      if (!manufacturer && field.getValue()) return;
+      const SUPPLIER_ASST_MFR_NAME = manufacturer?.get('MFR_DISPLAY_LIST') ?? '';
+      // What the list calls the saved one is no change.
+      edited.set({ SUPPLIER_ASST_MFR_NAME }, { dirty: edited.isModified('SUPPLIER_ASST_MFR_CTL_NO') });
     });
     const files = this.getAttachmentManager()!;
     files.on('attachment_added', (_files, added) => void this.#changeFiles('addAttachments', added));
