@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { tabs } from './tabs';
 
 const isChanging = () => localStorage.getItem('sessionChange') !== null;
+
+beforeEach(() => void dispatchEvent(new Event('pageshow')));
 
 test('the other tabs wait until they can read what has become of the session', async () => {
   await tabs.change(async () => {});
@@ -17,4 +19,7 @@ test('a tab that is closed while it changes the session holds up no other', asyn
   expect(isChanging()).toBe(false);
   answer();
   await changed;
+  // Its requests fail as it closes, and what follows them is no change that anybody ends.
+  void tabs.change(async () => {});
+  expect(isChanging()).toBe(false);
 });

@@ -66,8 +66,14 @@ const writeUser = (user: UserRecord | '' | null) =>
   );
 
 const endChange = () => void (read(keys.change)?.startsWith(self) && write(keys.change, null));
+/** What a page still does when it is closed or loaded anew, as its requests fail, nobody ends any more. */
+let isLeft = false;
 // The others don't wait for a tab that is closed meanwhile.
-globalThis.window?.addEventListener('pagehide', endChange);
+globalThis.window?.addEventListener('pagehide', () => {
+  isLeft = true;
+  endChange();
+});
+globalThis.window?.addEventListener('pageshow', () => void (isLeft = false));
 
 let own: string | null = null;
 /** How many of this tab's own are under way. */
@@ -117,7 +123,7 @@ export const tabs = {
 
   /** Holds back the requests of the other tabs, which would meet a session that isn't theirs or not there yet. */
   async change<T>(step: () => Promise<T>): Promise<T> {
-    note(keys.change);
+    if (!isLeft) note(keys.change);
     changes++;
     try {
       return await step();
