@@ -18,8 +18,6 @@ export class PlaceChange {
   #last: Promise<unknown> = Promise.resolve();
   #isChanging = false;
   #telling: Promise<boolean> | null = null;
-  /** Until when the server may still move a customer to an account that they don't see. */
-  #lateUntil = 0;
 
   constructor(
     private readonly user: User,
@@ -56,7 +54,7 @@ export class PlaceChange {
       const answer = await ask();
       const waited = since(asked);
       if (answer.fate === 'unknown' && waited > 1000 && !this.user.isUldaUser)
-        this.#lateUntil = Date.now() + LONGER * waited;
+        userStorage.writeLateUntil(Date.now() + LONGER * waited);
       // Before the other tabs go on, which would tell the server of it, too.
       if (answer.success) this.#noteTold();
       else if (answer.fate !== 'unknown') userStorage.writeUntold(untold);
@@ -69,7 +67,7 @@ export class PlaceChange {
 
   /** As long as an earlier change may still come, the server hears of the place again before each request. */
   #noteTold() {
-    if (Date.now() >= this.#lateUntil) userStorage.writeUntold(null);
+    if (Date.now() >= userStorage.readLateUntil()) userStorage.writeUntold(null);
   }
 
   /** False when the server may still hold the person elsewhere. */

@@ -645,12 +645,17 @@ test('a customer acts for the account that they see, also when a slow server car
   });
   await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
   await signIn.place.tellMissed();
+  // Another tab, or the page after a reload, tells it too.
+  openPage();
+  await signIn.restoreUser();
+  await signIn.place.tellMissed();
+  told.length = 0;
   await arrive!();
   await request(server.securityQuestions);
-  expect(told).toEqual([customerNum, customerNo, customerNo]);
+  expect(told).toEqual([customerNo]);
   vi.setSystemTime(Date.now() + 180_000);
   for (let times = 0; times < 2; times++) await request(server.securityQuestions);
-  expect(told).toHaveLength(4);
+  expect(told).toHaveLength(2);
 });
 
 /** Carried out, but a gateway answers in the server's place. */
