@@ -90,6 +90,8 @@ export class CheckoutOrder extends record('checkout order', {
   OCN: text(),
   /** The cart as the server knows it. */
   SENT_ITEMS: text(),
+  /** Digests of carts of which nothing was heard: one may reach the server later, in place of what was told since. */
+  UNHEARD_CARTS: text(),
   /** As what it was placed when no answer came: it may be an order or a quote already. */
   UNANSWERED: text(),
   /** Tells whether anything else was changed since then. */
@@ -194,9 +196,10 @@ export class CheckoutOrder extends record('checkout order', {
   }
 }
 
-/** What another order in the place of these still knows of them, to warn whoever places that. */
+/** What another order in the place of these still knows of them, to warn whoever places that, and to order what they see. */
 export function leftOf(orders: readonly CheckoutOrder[]) {
   const unanswered = orders.filter(({ UNANSWERED }) => UNANSWERED);
   const OCN = unanswered.map((order) => order.OCN).join(', ');
-  return unanswered[0] ? { OCN, UNANSWERED: unanswered[0].UNANSWERED } : null;
+  const UNHEARD_CARTS = orders.map((order) => order.UNHEARD_CARTS).join(' ');
+  return { OCN, UNANSWERED: unanswered[0]?.UNANSWERED ?? '', UNHEARD_CARTS };
 }

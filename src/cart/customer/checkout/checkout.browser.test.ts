@@ -23,7 +23,7 @@ import { AddressManager } from './address-manager';
 import { isReady } from './begin';
 import { AddressList } from './address-list';
 import { BillingAddress } from './billing-address';
-import { CheckoutOrder } from './checkout-order';
+import { CheckoutOrder, leftOf } from './checkout-order';
 import { CreateAccount } from './create-account';
 import { fillIn } from './fill-in';
 import { FreightAccount } from './freight-account';
@@ -849,28 +849,41 @@ test('whoever gets no answer before they place their order reads that they can t
   expect(notices.shown).toEqual([told, told]);
 });
 
-test('a customer gets what they order, also where an earlier cart reaches the server only after it', async () => {
-  await signedIn(branch);
-  const add = (itemNo: string) => order.addToCart(Product.read({ itemNo, unitPrice: 2 }), { silent: true });
-  let [isLate, held, ordered] = [true, '', ''];
-  fakeServer(({ name, fields }) => {
-    if (name.endsWith('Cart') && isLate) return new Error('late');
-    if (name.endsWith('Cart')) held = fields.items!;
-    if (name.endsWith('CompleteOrder')) ordered = held;
-    return costs();
-  });
-  await add('1');
-  const late = itemsInCart();
-  await synchronizeCart();
-  isLate = false;
-  await add('2');
-  const wanted = itemsInCart();
-  await synchronizeCart();
-  for (const step of ['info', 'shipping', 'payment'] as const) await saveStep(step);
-  held = late;
-  await placeOrder(false);
-  expect(ordered).toBe(wanted);
-});
+/** The page as it begins again: it remembers nothing. */
+const loadedAnew = './place-order?anew';
+const placing = { synchronizeCart, saveStep, placeOrder };
+
+test.each([
+  ['', async () => placing],
+  [', and they have loaded the page anew', () => import(/* @vite-ignore */ loadedAnew)],
+])(
+  'a customer gets what they order, also where an earlier cart comes to the server only after it%s',
+  async (_, go) => {
+    await signedIn(branch);
+    const add = (itemNo: string) => order.addToCart(Product.read({ itemNo, unitPrice: 2 }), { silent: true });
+    let [isLate, held, ordered] = [true, '', ''];
+    fakeServer(({ name, fields }) => {
+      if (name.endsWith('Cart') && isLate) return new Error('late');
+      if (name.endsWith('Cart')) held = fields.items!;
+      if (name.endsWith('CompleteOrder')) ordered = held;
+      return costs();
+    });
+    await add('1');
+    const late = itemsInCart();
+    await synchronizeCart();
+    isLate = false;
+    // The checkout hadn't come so far that it was somebody's.
+    order.forCustomers.clearOrder(leftOf([order.forCustomers.orderData]));
+    const here = (await go()) as typeof placing;
+    await add('2');
+    const wanted = itemsInCart();
+    await here.synchronizeCart();
+    for (const step of ['info', 'shipping', 'payment'] as const) await here.saveStep(step);
+    held = late;
+    await here.placeOrder(false);
+    expect(ordered).toBe(wanted);
+  },
+);
 
 test('what the server refuses was not placed, and costs something else once the cart has changed', async () => {
   const orderData = await signedIn(branch);

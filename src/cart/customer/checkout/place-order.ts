@@ -14,6 +14,7 @@ import { user } from '../../../data/session/current';
 import { quiet } from '../../../data/session/silent';
 import { trackEvent } from '../../../foundation/analytics';
 import { formatMoney, readNumber } from '../../../foundation/number';
+import { digest } from '../../../foundation/text';
 import { currentPlace } from '../../../products/records/current-place';
 import { order } from '../../current';
 import { checkout, type StepReply } from '../../operations';
@@ -33,9 +34,8 @@ let heardOn: Date | null = null;
 const isOfEarlierDay = () => isOver(heardOn);
 /** The cart of which this page has told it: another tab may have added to it, and told that. */
 let heardItems: string | null = null;
-/** Carts of which nothing was heard: one may reach the server later, in place of what was told since. */
-const unheardItems = new Set<string>();
-const mayBeReplaced = (items: string) => [...unheardItems].some((each) => each !== items);
+const mayBeReplaced = ({ UNHEARD_CARTS }: CheckoutOrder, items: string) =>
+  UNHEARD_CARTS.split(' ').some((each) => each && each !== digest(items));
 /** What this page has heard of the costs: another tab may have chosen another delivery, and told the server that. */
 let heardCosts: string | null = null;
 const costsOf = ({ TAX, FREIGHT }: CheckoutOrder) => `${TAX} ${FREIGHT}`;
@@ -60,9 +60,12 @@ async function sendCart() {
   }
   const { orderData } = order.forCustomers;
   const items = itemsInCart();
+  const { UNHEARD_CARTS } = orderData;
+  // Before it is sent: the page may be loaded anew while the answer is awaited.
+  orderData.UNHEARD_CARTS = `${UNHEARD_CARTS} ${digest(items)}`;
   const outcome = await checkout.synchronizeShoppingCart({ items }, quiet);
   heardIn = outcome.success ? sessionLink().number : null;
-  if (outcome.fate === 'unknown') unheardItems.add(items);
+  if (outcome.fate !== 'unknown') orderData.UNHEARD_CARTS = UNHEARD_CARTS;
   if (outcome.success) {
     heardOn = today();
     heardItems = items;
@@ -150,7 +153,7 @@ async function saveAgain(names: readonly StepName[]): Promise<Outcome<StepReply>
 async function renew(isQuote: boolean, seen?: number): Promise<boolean> {
   const what = isOfEarlierDay() ? 'Prices and delivery dates may have' : 'Your cart has';
   if (!(await sendCart()).success) return false;
-  unheardItems.clear();
+  order.forCustomers.orderData.UNHEARD_CARTS = '';
   heardCosts = null;
   for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
     if (!(await saveStep(name)).success) {
@@ -173,7 +176,8 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   const items = itemsInCart();
   const isHeard = orderData.SENT_ITEMS === items && (heardItems ?? items) === items && isCostHeard(orderData);
   if (!isSecondTry && (isOfEarlierDay() || !isHeard)) return void (await renew(isQuote));
-  if (!isSecondTry && mayBeReplaced(items) && !(await renew(isQuote, order.cartTotal.total))) return;
+  if (!isSecondTry && mayBeReplaced(orderData, items) && !(await renew(isQuote, order.cartTotal.total)))
+    return;
   if (!isSecondTry && isForgotten() && !(await sendCart()).success) return;
   // After a reload no step has done so.
   await findCountry(orderData.billedAddress);
