@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
-import { continueAs, holdBack, open, place, sizes, sleep, untilGuarded } from './application';
+import { ask, continueAs, holdBack, open, place, sizes, sleep, untilGuarded } from './application';
 
 const buyer = 'buyer@lonestar.example';
 const password = 'Torvek26';
@@ -300,6 +300,8 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     expect(await field(page, /^Current Password/).count()).toBe(0);
     await field(page, /^New Password/).fill('Abcdef12');
     await field(page, /^Verify New Password/).fill('Abcdef12');
+    // In another tab the colleague signs in anew: that session knows nothing of the link.
+    await ask(page, 'authentication.login', { username: 'plants@lonestar.example', password });
     await tap(page, 'Submit');
     await read(page, 'Success');
     const question = page.getByRole('alertdialog', { name: 'Sign Out?' });

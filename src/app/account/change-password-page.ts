@@ -94,6 +94,8 @@ export class ChangePassword extends define(Container, {
     username: '',
     /** Whoever comes by the link of a mail needn't know the old one. */
     enterOldPw: false,
+    /** Follows that link once more: the server has it in its session, not in what is sent. */
+    proveAgain: null as (() => Promise<boolean>) | null,
   },
   eConfig: { form: element(PasswordForm), footer: element(FormFooter) },
 }) {
@@ -132,9 +134,9 @@ export class ChangePassword extends define(Container, {
 
   async #send({ password, newpassword }: NewPassword) {
     const encrypted = await encryptForServer([newpassword]);
+    if (!encrypted) return null;
     const asterisks = '*'.repeat(newpassword.length);
-    return (
-      encrypted &&
+    const change = () =>
       account.changePassword({
         password,
         newpassword: asterisks,
@@ -143,7 +145,10 @@ export class ChangePassword extends define(Container, {
         encryptedPasswordConfirm: encrypted[0],
         username: this.getUsername(),
         BUS_ACTION: 'reset',
-      })
-    );
+      });
+    const outcome = await change();
+    const isRefused = hasAnswered(outcome) && !hasSucceeded(outcome);
+    // Another session may have followed, as where somebody has signed in in another tab.
+    return isRefused && (await this.getProveAgain()?.()) ? change() : outcome;
   }
 }

@@ -47,8 +47,11 @@ export async function openForgotPage() {
 }
 
 /** Settles when the person has left the page, with whether they have a new password. */
-export async function openChangePassword(username: string, enterOldPw = true) {
-  const page = create(ChangePassword, { username, enterOldPw });
+export async function openChangePassword(
+  username: string,
+  proveAgain: (() => Promise<boolean>) | null = null,
+) {
+  const page = create(ChangePassword, { username, enterOldPw: !proveAgain, proveAgain });
   const left = new Promise<boolean>((resolve) => page.on('end', () => resolve(page.hasNewPassword)));
   await showSignInPage(page);
   return left;
@@ -74,8 +77,8 @@ function getErrorMessage(outcome: Outcome): Message | null {
   return Object.hasOwn(complaints, reason) ? complaints[reason]! : error(generalFailure);
 }
 
-async function renewForgotten(userName: string) {
-  const isChanged = await openChangePassword(userName, false);
+async function renewForgotten(userName: string, proveAgain: () => Promise<boolean>) {
+  const isChanged = await openChangePassword(userName, proveAgain);
   const other = user.isLoggedIn && user.userName?.toUpperCase();
   if (!isChanged || !other || other === userName.toUpperCase()) return;
   // They take themselves for signed in, and would order in the name of whoever is.
@@ -84,10 +87,11 @@ async function renewForgotten(userName: string) {
 
 /** The link of a mail: whoever holds it may set a new password for the user whom the server names. */
 export async function followResetLink(language: string, token: string) {
-  const outcome = await account.verifyForgotPasswordToken(language, token);
+  const follow = () => account.verifyForgotPasswordToken(language, token);
+  const outcome = await follow();
   const userName = outcome.data?.tokenMROUserId;
   if (hasSucceeded(outcome) && userName) {
-    void renewForgotten(userName);
+    void renewForgotten(userName, async () => hasSucceeded(await follow()));
     return;
   }
   const complaint = getErrorMessage(outcome);
