@@ -47,6 +47,23 @@ test('what may have arrived is sent again only to whoever wants that, and anythi
   expect((await save('Seal')).success).toBe(true);
 });
 
+test('what one account may have got is made for another one without a question', async () => {
+  const session = fakeSession();
+  const notices = recordedNotices({ confirm: false });
+  let reply: unknown = new Error('network');
+  fakeServer(() => reply);
+  const counts = service({ create: { name: 'Counts.Create', ofAccount: true } });
+  const create = () => sendNew('count', {}, (options) => counts.create({}, options));
+  session.actsFor = 'TX13 100';
+  await create();
+  reply = { success: true };
+  session.actsFor = 'TX14 200';
+  expect((await create()).success).toBe(true);
+  session.actsFor = 'TX13 100';
+  expect((await create()).success).toBe(false);
+  expect(notices.shown.map((text) => text.split(':')[0])).toEqual(['No Answer', 'Send Again?']);
+});
+
 test.each([
   ['may have arrived', null, 'may have arrived'],
   ['has arrived', { id: '7' }, 'has arrived, without what you have changed since'],

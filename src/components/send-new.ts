@@ -17,7 +17,7 @@ type Find<Reply = unknown> = () => Promise<Reply | null | undefined>;
 
 /** What may be there already, as its answer was lost. */
 interface Unheard {
-  /** By whom it was sent, and all that was said of it. */
+  /** By whom it was sent, for which account, and all that was said of it. */
   readonly key: string;
   readonly operation: string;
   readonly draft: object;
@@ -37,13 +37,16 @@ const unheard = new Set<Unheard>();
 export const recallSent = (draft: object, { name }: Operation) =>
   void unheard.add({ key: '', operation: name, draft, find: async () => null, open: 0 });
 
-const keyOf = ({ operation, params, options, person }: Asked) =>
-  JSON.stringify([person, operation.name, params, options.formData], (_name, value) => {
-    // Not `File`, in whose place a device's file plugin puts a type of its own.
-    if (!(value instanceof Blob)) return value;
-    const { name, size, lastModified } = value as File;
-    return [name, size, lastModified];
-  });
+const keyOf = ({ operation, params, options, person, actsFor }: Asked) =>
+  JSON.stringify(
+    [person, operation.ofAccount && actsFor, operation.name, params, options.formData],
+    (_name, value) => {
+      // Not `File`, in whose place a device's file plugin puts a type of its own.
+      if (!(value instanceof Blob)) return value;
+      const { name, size, lastModified } = value as File;
+      return [name, size, lastModified];
+    },
+  );
 
 const mayRepeat = (what: string, hasArrived: boolean) =>
   uncovered(() =>
