@@ -49,6 +49,15 @@ export class CallPlansBreakdown extends define(Breakdown, {
   });
 
   readonly #activities = this.keep(new PlanActivities({ params: { CREATED_BY: '1' } }));
+
+  protected override ready() {
+    super.ready();
+    // The server answers with those of the person's location, unasked.
+    this.followChange(
+      () => user.currentRollup?.id,
+      (here) => here && void this.#activities.renew(),
+    );
+  }
 }
 
 export class SalesPlansBreakdown extends define(Breakdown, {

@@ -2,7 +2,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { temporary } from '../../device/temporary';
 import { fakeServer, fakeSession } from '../../data/request/testing';
-import { user } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
 import { Ulda } from '../../data/session/ulda';
 import { Guest } from '../../data/session/user-records';
 import { mount } from '../../foundation/testing/mount';
@@ -29,4 +29,20 @@ test.each([
   const plans = mount(CallPlansBreakdown, { height: 500 });
   await userEvent.click(page.getByRole('tab', { name: tab }));
   await expect.poll(() => plans.getMap()!.getPlaces().length).toBe(220);
+});
+
+test('what people have planned to do follows them to another location', async () => {
+  fakeSession();
+  temporary(() => user.setUserData(new Guest()));
+  const tree = ['TX13', 'TX14'].map((id) => ({ id, PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true }));
+  session.setUserFacade({ sessionId: 'S', user: { rolluptree: tree } });
+  user.currentRollup = user.fetchRollupNode('TX13');
+  fakeServer(() => {
+    const { id } = user.currentRollup!;
+    return { rows: [{ ACTIVITY_CTL_NO: id, ACTIVITY_DESCRIPTION: `Visit in ${id}` }], total_rows: 1 };
+  });
+  mount(CallPlansBreakdown, { height: 500 });
+  await expect.element(page.getByText('Visit in TX13')).toBeVisible();
+  user.currentRollup = user.fetchRollupNode('TX14');
+  await expect.element(page.getByText('Visit in TX14')).toBeVisible();
 });
