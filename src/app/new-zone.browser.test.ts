@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { fakeSession, recordedNotices } from '../data/request/testing';
+import { session } from '../data/session/current';
 import { formsInTrays } from '../components/fields/forms-in-trays';
 import { temporary } from '../device/temporary';
 import { Container, create, Panel } from '../foundation/component';
@@ -33,5 +34,8 @@ test('a page is read anew in another time zone, but not unasked where somebody h
   expect(await comeBack()).toEqual([0, 1]);
   stopNoting();
   tray.end();
+  session.deferModeTransition = true;
+  expect(await comeBack()).toEqual([0, 1]);
+  session.deferModeTransition = false;
   expect(await comeBack()).toEqual([1, 1]);
 });

@@ -22,6 +22,8 @@ export function followZone(view: Component, reload = () => location.reload()) {
   const look = async () => {
     const zone = zoneNow();
     if (zone === begun || document.hidden || !session.isOnline || isMasked()) return;
+    // Of a count, a device has yet to keep the figure that is being typed.
+    if (session.deferModeTransition) return;
     if (isAnyChanged(view)) {
       if (zone === told) return;
       told = zone;
