@@ -16,7 +16,7 @@ import { StaffOrder } from '../../order/staff-order';
 import type { OrderSavingsList } from '../order-savings';
 import { CustomerStep } from '../steps/customer-step';
 import { OrderEntryReview } from '../steps/review';
-import { OrderEntryWizard } from '../steps/wizards';
+import { OrderEntryWizard, QuoteEntryWizard } from '../steps/wizards';
 import { ConfirmationForm } from './confirmation-form';
 import { HeaderForm } from './header-form';
 import { HeaderPage, OrderTools } from './header-page';
@@ -511,6 +511,29 @@ test('whoever was added on the account’s own pages can be chosen for the order
   people.push(person(2, 'bob'));
   comeBack();
   await expect.poll(names).toEqual(['Ann', 'Bob']);
+});
+
+test('a quote whose contact a colleague has removed meanwhile goes to nobody else unasked', async () => {
+  let people = [person(1, 'ann'), person(2, 'bob')];
+  fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
+  const notices = recordedNotices();
+  onTestFinished(() => current.forStaff.beginAnew());
+  const customer = Customer.read({ profile, contacts: people });
+  const { orderData } = current.forStaff;
+  orderData.set({ customer, orderCtlNo: '9', custContactName: 'Ann', custContactEmail: 'ann@x.example' });
+  orderData.set({ orderContact: customer.contacts.allRows[1], emailToCustomer: true });
+  const wizard = mount(QuoteEntryWizard, { height: 600 });
+  const review = wizard.getReviewPage()!;
+  while (wizard.activeItem !== review) await wizard.nextStep();
+  const comeBack = await leave(wizard);
+  people = people.slice(0, 1);
+  comeBack();
+  await expect.poll(() => orderData.emailToCustomerAddress).toBe('ann@x.example');
+  await wizard.nextStep();
+  expect(notices.shown).toEqual([expect.stringContaining('Bob is no longer a contact')]);
+  expect(wizard.activeItem).toBe(wizard.getContactInfoPage());
+  await wizard.nextStep();
+  expect(wizard.activeItem).toBe(review);
 });
 
 test('a review counts only what it could read', async () => {

@@ -1,5 +1,7 @@
 import { Wizard } from '../../../../components/navigation';
 import { ActionPanel } from '../../../../components/panels/action-panel';
+import type { Contact } from '../../../../customers/records/contact';
+import { notice } from '../../../../data/request/notice';
 import { type Component, bindings, define, element } from '../../../../foundation/component';
 import { goToCartOrder, goToCartQuote } from '../../../links';
 import { order } from '../../../current';
@@ -62,6 +64,8 @@ export class OrderEntryWizard extends define(Wizard, {
   readonly keepsDraft = true;
   /** When people left the lines for these steps, or last read that a colleague has changed them. */
   #seenAt = Date.now();
+  /** For whom people have seen it to be. */
+  #contact: Contact | null = null;
 
   protected override ready() {
     super.ready();
@@ -81,15 +85,31 @@ export class OrderEntryWizard extends define(Wizard, {
 
   /** The header goes to the server with its step; what it objects to is told when the order is placed. */
   protected override async mayLeave(step: Component) {
+    if (step !== this.getReviewPage()) this.#contact = order.forStaff.orderData.orderContact;
     return !(step instanceof HeaderStep) || (await order.updateOrderHeader({ silent: true })).success;
   }
 
   /** Another customer may ask for more than the one for whom a step was filled in. */
   protected override async finish() {
-    if (!(await this.holdsStill())) return;
+    if (!(await this.holdsStill()) || !(await this.#isForChosen())) return;
     const seenAt = this.#seenAt;
     this.#seenAt = Date.now();
     return order.submitOrder(this.getIsQuote(), seenAt);
+  }
+
+  /** Where a colleague has removed the contact from the account, nobody else gets the prices in their place unasked. */
+  async #isForChosen() {
+    const { orderContact: now, customerContacts } = order.forStaff.orderData;
+    const chosen = this.#contact;
+    this.#contact = now;
+    const isThere = [now, ...(customerContacts?.allRows ?? [])].some(
+      (each) => each?.CONTACT_ID === chosen?.CONTACT_ID,
+    );
+    if (!chosen || isThere) return true;
+    await this.editStep(this.getContactInfoPage()!);
+    const message = `${chosen.CONTACT_NAME} is no longer a contact of this customer. Please choose another one.`;
+    void notice.alert({ title: 'Contact Changed', message });
+    return false;
   }
 }
 
