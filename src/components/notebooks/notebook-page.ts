@@ -34,6 +34,8 @@ export class Notebook extends define(Container, {
     keyCtlNo: '0' as string | null,
     keyLineNo: null as string | null,
     tqLoc: null as string | null,
+    /** Asked before a new one is saved: what it is about may be gone, and another thing have its number. */
+    mayAdd: null as (() => Promise<boolean>) | null,
   },
   eConfig: { form: element(NoteForm), footer: element(FormFooter) },
 }) {
@@ -74,8 +76,11 @@ export class Notebook extends define(Container, {
         ? undefined
         : { title: 'Empty Note', message: 'This notebook text is empty. Do you wish to proceed?' },
       send: async (edited) => {
-        if (!edited.NOTEBOOK_CTL_MICRO)
+        if (!edited.NOTEBOOK_CTL_MICRO) {
+          const mayAdd = this.getMayAdd();
+          if (mayAdd && !(await mayAdd())) return { success: false };
           return sendNew('note', this, (options) => notebook.addNotebook(this.#params, options));
+        }
         const kept = await latestOrGiveUp((options) => request(notebooks, this.#place, options));
         const isJoined = joinTheirs(form, kept, ({ rows }) =>
           rows?.find((row: object) => keyOf(NotebookRecord.read(row)) === keyOf(edited)),

@@ -19,6 +19,7 @@ export class Notebooks extends define(List<NotebookRecord>, {
     keyCtlNo: null as string | null,
     keyLineNo: '0' as string | null,
     tqLoc: null as string | null,
+    mayAdd: null as (() => Promise<boolean>) | null,
   },
   eConfig: {
     pullRefresh: true,
@@ -60,6 +61,7 @@ export class Notebooks extends define(List<NotebookRecord>, {
         subTitle: this.getSubTitle(),
         notebookSource: this.getNotebookSource(),
         notebook,
+        mayAdd: this.getMayAdd(),
         ...this.#place,
       }),
     );

@@ -116,13 +116,32 @@ async function convertQuote(quote: Transaction) {
 
 const header = 'Order Header';
 
+/** Nobody finds what is added to a line that a colleague has removed, or it stands with the next product of that number. */
+function whileThere({ lines }: Transaction, line: OrderLine) {
+  // Its record may become that of the next one.
+  const { ORDER_LINE_NO, ITEM_NO, ITEM_DESC } = line;
+  const isIt = (each: OrderLine) =>
+    each.ORDER_LINE_NO === ORDER_LINE_NO && (each.ITEM_NO === ITEM_NO || each.ITEM_DESC === ITEM_DESC);
+  return async () => {
+    const { success, data } = await latest((options) => request(lineList, lines.params, options));
+    if (!success || data.rows?.some((row: object) => isIt(OrderLine.read(row)))) return true;
+    void lines.renew({ unseen: true });
+    const message = `${ITEM_DESC} has been removed from the order meanwhile.`;
+    void alert({ title: 'Line Removed', message });
+    return false;
+  };
+}
+
 /** The files and notes of a transaction's header, or of one line. Without an order nobody would find them again. */
-function papersOf({ known: order }: Transaction, line: OrderLine | null = null): Action<void>[] {
+function papersOf(transaction: Transaction, line: OrderLine | null = null): Action<void>[] {
+  const { known: order } = transaction;
   const { TQ_LOC } = order;
   const ocn = numberOf(order, line);
   if (!ocn) return [];
   const lineNo = line?.ORDER_LINE_NO || '0';
   const subTitle = line ? lineName(lineNo) : header;
+  // What was shipped or bought stays.
+  const mayAdd = line && !order.IS_SHIPPER && !order.IS_PO ? whileThere(transaction, line) : null;
   return [
     {
       text: 'Attachments',
@@ -136,6 +155,7 @@ function papersOf({ known: order }: Transaction, line: OrderLine | null = null):
             ctlNo: ocn,
             lineNo,
             tqLoc: TQ_LOC,
+            mayAdd,
           }),
         ),
     },
@@ -152,6 +172,7 @@ function papersOf({ known: order }: Transaction, line: OrderLine | null = null):
             keyCtlNo: ocn,
             keyLineNo: lineNo,
             tqLoc: TQ_LOC,
+            mayAdd,
           }),
         ),
     },

@@ -1,12 +1,16 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
+import type { AttachmentsForm } from '../../components/attachments/attachments-form';
+import { Notebook } from '../../components/notebooks';
+import { pages, setPages } from '../../components/pages';
 import { bringOrderBy, preloadOrder, type OrderFacade } from '../../components/order';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { recordOf } from '../../data/session/user-records';
 import { user } from '../../data/session/current';
 import { device, useDevice, type Device } from '../../device/device';
+import { temporary } from '../../device/temporary';
 import { leaveTop } from '../../foundation/component';
-import { mount } from '../../foundation/testing/mount';
+import { mount, show } from '../../foundation/testing/mount';
 import { offered } from '../../components/actions';
 import { headerPapers, mailAbout, orderActions } from '../actions/order-actions';
 import { Order } from '../records/order';
@@ -127,6 +131,35 @@ test('nobody writes notes on a shipper without an order, where they were never s
   expect(await offered()).toBe(0);
   ORDER_CTL_NO = '5';
   expect(await offered()).toBe(2);
+});
+
+test.each([
+  ['is there', { LINE_NO: '2', ITEM_NO: '7' }, 2],
+  ['was removed', { LINE_NO: '1', ITEM_NO: '6' }, 0],
+  ['has left its number to another product', { LINE_NO: '2', ITEM_NO: '8', ITEM_DESC: 'Belt' }, 0],
+])('files and notes go to a line of a quote only while it is there: it %s', async (_, now, sent) => {
+  onTestFinished(signInStaff());
+  recordedNotices();
+  let row: object = { LINE_NO: '2', ITEM_NO: '7', ITEM_DESC: 'Bearing' };
+  const server = fakeServer(() => ({ rows: [row] }));
+  fakeSession();
+  const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'Q', orderCtlNo: '5' });
+  await transaction.lines.load();
+  let files: AttachmentsForm | undefined;
+  const addItemToTab = async (opened: unknown) => void (files = show((await opened) as AttachmentsForm));
+  temporary(setPages({ ...pages, addItemToTab }));
+  const [attach] = orderActions(transaction, transaction.lines.rows[0]);
+  void attach!.handler(undefined);
+  await expect.poll(() => files).toBeTruthy();
+  const note = mount(Notebook, { mayAdd: files!.getMayAdd(), keyCtlNo: '5', keyLineNo: '2' });
+  note.getForm()!.getValue().set({ NOTEBOOK_TEXT: 'Cut it', NOTEBOOK_TYPE: 'G' });
+  row = now;
+  files!.getBtnAddAttachment()!.fire('file_chosen', new File(['cut'], 'drawing.png'));
+  if (!sent) await button('OK').click();
+  void note.save();
+  if (!sent) await button('OK').click();
+  const written = () => server.names().filter((name) => /AttachFile|NotebookUpdate/.test(name)).length;
+  await expect.poll(written).toBe(sent);
 });
 
 test('the actions of a quote stay where they are when its customer comes', async () => {
