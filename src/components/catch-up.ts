@@ -63,7 +63,7 @@ export async function catchUp(edited: DataRecord, { operation, params, rowOf = (
 /** What was looked up for an address is no change of the person's: it goes where others have saved another address. */
 function leaveLookedUp(edited: DataRecord, row: object) {
   const before = beforeLookedUp(edited);
-  const { together, lookedUp } = edited.kind;
+  const { together, lookedUp = [] } = edited.kind;
   const theirs = edited.kind.read(row);
   const isOther = (name: string) => !areEqual(theirs.get(name), edited.get(name));
   if (together.some((name) => !lookedUp.includes(name) && isOther(name)))

@@ -64,7 +64,7 @@ export class DataRecord extends Observable {
   /** Fields that say one thing, such as an address: half from here and half from somebody else would be a third one. */
   static readonly together: readonly string[] = [];
   /** Those of them that a form finds by the others, such as the county of an address. */
-  static readonly lookedUp: readonly string[] = [];
+  declare static readonly lookedUp?: readonly string[];
   static readonly ignoreIdForFormat: boolean = false;
   /** Where single records are loaded from and saved to. */
   static readonly source: Source | null = null;
@@ -660,7 +660,7 @@ export interface RecordClass<R extends DataRecord = DataRecord> {
   readonly idProperty: string;
   readonly keyNames: readonly string[];
   readonly together: readonly string[];
-  readonly lookedUp: readonly string[];
+  readonly lookedUp?: readonly string[];
   readonly ignoreIdForFormat: boolean;
   readonly source: Source | null;
   readonly fields: readonly Field[];

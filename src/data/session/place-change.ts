@@ -52,12 +52,10 @@ export class PlaceChange {
     const outcome = await tabs.change(async () => {
       const asked = Date.now();
       const answer = await ask();
-      const waited = since(asked);
-      if (answer.fate === 'unknown' && waited > 1000 && !this.user.isUldaUser)
-        userStorage.writeLateUntil(Date.now() + LONGER * waited);
       // Before the other tabs go on, which would tell the server of it, too.
       if (answer.success) this.#noteTold();
       else if (answer.fate !== 'unknown') userStorage.writeUntold(untold);
+      else if (since(asked) > 1000) userStorage.writeLateUntil(Date.now() + LONGER * since(asked));
       return answer;
     });
     this.#isChanging = false;

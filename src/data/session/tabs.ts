@@ -69,11 +69,11 @@ const endChange = () => void (read(keys.change)?.startsWith(self) && write(keys.
 /** What a page still does when it is closed or loaded anew, as its requests fail, nobody ends any more. */
 let isLeft = false;
 // The others don't wait for a tab that is closed meanwhile.
-globalThis.window?.addEventListener('pagehide', () => {
-  isLeft = true;
-  endChange();
-});
-globalThis.window?.addEventListener('pageshow', () => void (isLeft = false));
+for (const event of ['pagehide', 'pageshow'])
+  globalThis.window?.addEventListener(event, () => {
+    isLeft = event === 'pagehide';
+    endChange();
+  });
 
 let own: string | null = null;
 /** How many of this tab's own are under way. */

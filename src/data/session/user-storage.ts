@@ -27,7 +27,7 @@ function read(key: string, place = storage): unknown {
 const userKey = 'userData';
 const cookieKey = 'Cookie';
 const untoldKey = 'untoldLocation';
-const lateKey = 'lateAccount';
+const lateKey = 'latePlace';
 
 export const userStorage = {
   readUser: () => read(userKey),
@@ -38,9 +38,9 @@ export const userStorage = {
   /** Whom the server may hold at another location than they see. */
   writeUntold: (userId: string | null) => write(untoldKey, JSON.stringify(userId), keepText),
   readUntold: () => read(untoldKey, common),
-  /** Until when the server may still move a customer to an account that they don't see, whichever tab has asked for it. */
-  writeLateUntil: (time: number) => write(lateKey, JSON.stringify(time), keepText),
-  readLateUntil: () => Number(read(lateKey, common)),
+  /** Until when the server may still move somebody to a place that they don't see, whichever tab has asked for it. */
+  writeLateUntil: (time: number) => write(lateKey, `${time}`, keepText),
+  readLateUntil: () => read(lateKey, common) as number,
   clear() {
     const orders = storage()?.getItem(ORDER_KEY);
     storage()?.clear();
