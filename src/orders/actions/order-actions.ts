@@ -224,9 +224,16 @@ export function orderActions(transaction: Transaction, line: OrderLine | null = 
       text: 'Email Line',
       icon: 'envelope',
       when: () => !!line,
-      // Its price may have to come first: nobody is written that it costs nothing.
+      // Its price may have to come first, and may be another one by now: the page can have lain open since the morning.
       handler: async () => {
-        if (await transaction.fill(line!)) device.browser.open(mailAbout(order, line!), { isSystem: true });
+        const { lines } = transaction;
+        await lines.renew({ unseen: true }).finally(holdMask());
+        const isNamed = (each: OrderLine) =>
+          each.ORDER_LINE_NO === line!.ORDER_LINE_NO && numberOf(order, each) === ocn;
+        const named = lines.rows.filter(isNamed);
+        const now = named.find((each) => each.isSamePart(line!)) ?? named[0];
+        if (now && (await transaction.fill(now)))
+          device.browser.open(mailAbout(transaction.known, now), { isSystem: true });
       },
     },
     {

@@ -419,21 +419,26 @@ test.each([
   await expect.poll(() => document.querySelector('dialog')).toBeNull();
 });
 
-test('a message about a line waits for its price', async () => {
-  let reply: object = new Error('lost');
-  fakeServer(() => reply);
+test('a message about a line waits for its price, and has the one that a colleague has agreed on since', async () => {
+  let detail: object = new Error('lost');
+  const rows = [{ LINE_NO: '2' }];
+  fakeServer(({ name }) => (name.endsWith('.TransactionLineItemDetail') ? { rows } : detail));
   fakeSession();
   const opened: string[] = [];
   const open = (address: string) => void opened.push(decodeURIComponent(address));
   onTestFinished(useDevice({ ...device, browser: { open } } as unknown as Device));
   const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'O', orderCtlNo: '5' });
-  const line = new OrderLine({ ORDER_LINE_NO: '2' });
-  const mail = orderActions(transaction, line).find(({ text }) => text === 'Email Line')!;
+  await transaction.lines.load();
+  const mail = orderActions(transaction, transaction.lines.rows[0]).find(
+    ({ text }) => text === 'Email Line',
+  )!;
   await mail.handler(undefined);
   expect(opened).toEqual([]);
-  reply = { ORDER_ITEM: { UNIT_SELL_PRICE: 9.5 } };
-  await mail.handler(undefined);
-  expect(opened).toEqual([expect.stringContaining('Price - $9.50')]);
+  for (const UNIT_SELL_PRICE of [9.5, 12]) {
+    detail = { ORDER_ITEM: { UNIT_SELL_PRICE } };
+    await mail.handler(undefined);
+  }
+  expect(opened).toEqual(['$9.50', '$12.00'].map((price) => expect.stringContaining(`Price - ${price}`)));
 });
 
 test('a message about a line of a shipper names the shipper, and the order of that line', () => {
