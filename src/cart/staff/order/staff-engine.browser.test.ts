@@ -177,14 +177,17 @@ describe('products', () => {
     'of which some are there already leave their quantities as they were when %s fails',
     async (failing, left) => {
       begun(item('1', 2));
-      answers['TorvekMobileShoppingCart.AddItems'] = order(item('1', 2), item('3', 1));
+      let meanwhile: readonly string[] = [];
+      answers['TorvekMobileShoppingCart.AddItems'] = () => {
+        meanwhile = shown();
+        return failing === 'AddItems' ? failed : order(item('1', 2), item('3', 1));
+      };
       answers['TorvekMobileShoppingCart.UpdateItems'] = (sent: Sent) =>
-        order(item('1', block(sent, 'itemInfo')[0].opQtyOrdered), item('3', 1));
-      answers[`TorvekMobileShoppingCart.${failing}`] = failed;
-      const adding = engine.addToCart([product('1', { qty: 5 }), product('3')]);
-      await expect.poll(shown).toEqual(['1: 7']);
-      expect((await adding).success).toBe(failing === 'nothing');
-      expect(shown()).toEqual(left);
+        failing === 'UpdateItems'
+          ? failed
+          : order(item('1', block(sent, 'itemInfo')[0].opQtyOrdered), item('3', 1));
+      const { success } = await engine.addToCart([product('1', { qty: 5 }), product('3')]);
+      expect([success, meanwhile, shown()]).toEqual([failing === 'nothing', ['1: 7'], left]);
     },
   );
 
@@ -1208,20 +1211,20 @@ describe('a customer', () => {
     expect([shipToCustNo, carrierAccount]).toEqual(['200', '']);
   });
 
+  /** The customer couldn't be loaded when the order came. */
+  const seenLater = (act: () => Promise<unknown>) => async () => {
+    const known = answers['Customer.Customer'];
+    answers['Customer.Customer'] = new Error('lost');
+    await engine.followOthers();
+    answers['Customer.Customer'] = known;
+    await act();
+  };
+
   test.each([
     ['looked at', false, () => engine.followOthers()],
     ['looked at, and was still the former one’s a moment before', true, () => engine.followOthers()],
-    [
-      'given to them again, as they had not come',
-      false,
-      async () => {
-        const known = answers['Customer.Customer'];
-        answers['Customer.Customer'] = new Error('lost');
-        await engine.followOthers();
-        answers['Customer.Customer'] = known!;
-        await engine.setOrderCustomer('TX1', '200');
-      },
-    ],
+    ['given to them again', false, seenLater(() => engine.setOrderCustomer('TX1', '200'))],
+    ['to be placed', false, seenLater(() => engine.submitOrder(false))],
   ])(
     'who has the order after all, though nothing was heard, gets nothing of the former one once it is %s',
     async (_how, isLate, goOn) => {
@@ -1244,7 +1247,7 @@ describe('a customer', () => {
       answers['Order.DeleteShipToOverrideSP'] = [held('200', { shipToOverride: 'N' })];
       const own = held('200', { shipToOverride: 'N', carrierAccount: '' });
       answers[shopping('UpdateMiniHeaderInfo')] = own;
-      answers[shopping('UpdateItems')] = { ...own, ...order(item('1', 1)) };
+      answers[shopping('UpdateItems')] = { ...own, items: [item('1', 1)] };
       await goOn();
       const left = () => {
         const { shipToCustNo, carrierAccount, shipToOverride } = host.orderData;
@@ -1272,6 +1275,26 @@ describe('a customer', () => {
     await expect
       .poll(() => [host.orderData.shipToCustNo, host.orderData.carrierAccount])
       .toEqual(['200', '']);
+  });
+
+  test('who has the order after all gets no account that was typed for the former one', async () => {
+    let held = { ...order(), shipToCustNo: '100', carrierAccount: '' };
+    answers[shopping('Order')] = () => held;
+    const accounts: string[] = [];
+    answers[shopping('UpdateMiniHeaderInfo')] = (sent: Sent) => {
+      accounts.push(block(sent, 'headerInfo').carrierAccount);
+      return { ...held, carrierAccount: accounts.at(-1) };
+    };
+    await engine.syncOrderData(held);
+    await engine.setOrderCustomer('TX1', '100');
+    answers[shopping('UpdateHeaderField')] = new Error('lost');
+    await engine.setOrderCustomer('TX1', '200');
+    host.orderData.carrierAccount = 'X1';
+    held = { ...held, shipToCustNo: '200' };
+    vi.mocked(Date.now).mockReturnValue(Date.now() + 5_000);
+    await engine.updateOrderHeader();
+    await engine.refreshOrder();
+    expect([accounts.includes('X1'), host.orderData.carrierAccount]).toEqual([false, '']);
   });
 
   test('finds no comment of one before them, who had the order though nothing was heard of that', async () => {

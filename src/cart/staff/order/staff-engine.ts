@@ -138,6 +138,9 @@ const changedSince: Done = {
   errorMsg: 'Somebody else has changed this item meanwhile, and that stays.',
 };
 
+/** Whose it is at the server; customers of two branches may have one number. */
+const accountOf = ({ tqLoc, namedCustNo }: StaffOrder) => `${tqLoc} ${namedCustNo}`;
+
 /** An order as whoever is there has left it: neither placed since nor given to another customer. */
 const leftAs = ({ orderCtlNo, orderTypeCd, shipToCustNo }: StaffOrder) =>
   [user.userId, orderCtlNo, orderTypeCd, shipToCustNo].join(' ');
@@ -233,12 +236,11 @@ export class StaffEngine {
   #last: Promise<unknown> = Promise.resolve();
   /** No answer came to them. */
   #unheard: readonly SentProducts[] = [];
-  /** The order was given to a customer, and no answer came: what is left to do once it is theirs, perhaps only later. */
+  /** The order was given to another account: what is left to do once it is theirs, without an answer perhaps only later. */
   #given: {
     readonly order: StaffOrder;
-    readonly customerNo: string;
-    /** As the server names them, also where the order was nobody's yet. */
-    readonly former: string;
+    readonly from: string;
+    readonly to: string;
     readonly at: number;
     readonly leaveFormer: () => Promise<void>;
   } | null = null;
@@ -321,6 +323,19 @@ export class StaffEngine {
     return !order.lacksCustomer || this.#loadCustomer(order, order.tqLoc, order.namedCustNo, options);
   }
 
+  get #isGiven() {
+    const { orderData } = this.host;
+    return this.#given?.order === orderData && this.#given.to === accountOf(orderData);
+  }
+
+  /** To be called in turn, and before a change is made up: nothing of the former customer goes along with it. */
+  async #leaveFormer() {
+    if (!this.#isGiven) return;
+    const { leaveFormer } = this.#given!;
+    this.#given = null;
+    await leaveFormer();
+  }
+
   /** Sends a change, and takes the order that comes back. */
   async #change(
     send: (order: StaffOrder) => Promise<Outcome>,
@@ -341,7 +356,7 @@ export class StaffEngine {
     else if (order === this.host.orderData) {
       await saved();
       await this.syncOrderData(outcome.data, removeMissing);
-      await this.#knowsCustomer(order);
+      if (await this.#knowsCustomer(order)) await this.#leaveFormer();
     }
     return outcome;
   }
@@ -352,15 +367,16 @@ export class StaffEngine {
     if (!reply) return;
     const { items, dirty: _, ...header } = reply;
     const { orderData, cartItems } = this.host;
-    const { orderTypeCd: before, namedCustNo: customerBefore } = orderData;
+    const { orderTypeCd: before, namedCustNo } = orderData;
+    const accountBefore = accountOf(orderData);
     this.#heardAt = Date.now();
     orderData.takeReply(header);
-    const { customerNo, former, at = 0 } = this.#given ?? {};
-    const isOthers = ![customerBefore, customerNo].includes(orderData.namedCustNo);
-    if (customerBefore && isOthers) this.#givenAway = orderData;
+    const { from, to, at = 0 } = this.#given ?? {};
+    const account = accountOf(orderData);
+    if (namedCustNo && ![accountBefore, to].includes(account)) this.#givenAway = orderData;
     // Whoever gives it to them later has seen to that, and may have typed another address for them.
-    const mayCome = orderData.namedCustNo === former && since(at) < late;
-    if (orderData.namedCustNo !== customerNo && !mayCome) this.#given = null;
+    const mayCome = account === from && since(at) < late;
+    if (account !== to && !mayCome) this.#given = null;
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
     if (isPlacedSince(orderData, before)) void this.#offerToClose(orderData, isSubmitted);
@@ -399,7 +415,8 @@ export class StaffEngine {
     if (outcome.fate === 'refused') return this.#offerToClose(orderData, notOpened(outcome));
     if (!outcome.success) return;
     await this.#takeOthers(outcome.data);
-    await this.#knowsCustomer(orderData, checking);
+    if ((await this.#knowsCustomer(orderData, checking)) && this.#isGiven)
+      void this.#inTurn(() => this.#leaveFormer());
   }
 
   async #takeOthers(reply: Params | null | undefined) {
@@ -416,16 +433,23 @@ export class StaffEngine {
    * To be called before lines or the header are sent: each change brings along what stands beside it, which a colleague
    * may have changed since, and the number of a line that they have removed may be that of another. Where the order
    * doesn't come, the change goes all the same. False when another one is open by now, or when a colleague has placed
-   * it: people are asked whether to close it, and nothing of it changes unasked.
+   * it: people are asked whether to close it, and nothing of it changes unasked. `kind` is what they are about to make of
+   * it, and may have made of it before.
    */
-  async #catchUp(): Promise<boolean> {
+  async #catchUp(kind?: 'O' | 'Q'): Promise<boolean> {
     const { orderData } = this.host;
-    if (!this.#mayBeOld) return true;
     const { orderTypeCd } = orderData;
-    const { success, data } = await read(orderData, catchingUp);
-    const isOpen = orderData === this.host.orderData;
-    if (success && data && isOpen) await this.#takeOthers(data);
-    return isOpen && !isPlacedSince(orderData, orderTypeCd);
+    if (this.#mayBeOld) {
+      const { success, data } = await read(orderData, catchingUp);
+      if (orderData !== this.host.orderData) return false;
+      // One's own, of which nothing was heard, is found when it is sent again.
+      const hasBecome = !!kind && success && kind !== orderTypeCd && data?.orderTypeCd === kind;
+      if (hasBecome && this.#unanswered === orderData) return true;
+      if (success && data) await this.#takeOthers(data);
+    }
+    if (isPlacedSince(orderData, orderTypeCd)) return false;
+    if (await this.#knowsCustomer(orderData, catchingUp)) await this.#leaveFormer();
+    return orderData === this.host.orderData;
   }
 
   /**
@@ -440,11 +464,10 @@ export class StaffEngine {
    * To be called once the order is as the server has it. A price, PO number or account that was typed for one customer
    * isn't another one's unasked: whoever means it saves once more.
    */
-  async #isStillTheirs(): Promise<boolean> {
+  #isStillTheirs(): boolean {
     const { orderData } = this.host;
     if (this.#givenAway !== orderData) return true;
     this.#givenAway = null;
-    await this.#knowsCustomer(orderData);
     const message = `OCN ${orderData.OCN} is for ${orderData.customerAccount} by now. Please look through what you have typed, and save it again.`;
     void notice.alert({ title: 'Order Changed', message });
     return false;
@@ -466,28 +489,16 @@ export class StaffEngine {
     kind,
     askedAt = Infinity,
   }: { kind?: 'O' | 'Q'; askedAt?: number } = {}): Promise<boolean> {
-    const { orderData } = this.host;
     if (this.#othersAt > askedAt) return this.#tellChanged();
-    if (!this.#mayBeOld) return true;
-    const { success, data } = await read(orderData, catchingUp);
-    if (orderData !== this.host.orderData) return false;
-    if (!success || !data) return true;
-    const { orderTypeCd } = orderData;
-    const hasBecome = data.orderTypeCd !== orderTypeCd && data.orderTypeCd === kind;
-    // One's own, of which nothing was heard, is found when it is sent again.
-    if (hasBecome && this.#unanswered === orderData) return true;
     const before = this.#agreed;
-    await this.syncOrderData(data);
-    // Where somebody else has placed it, people are asked whether to close it.
-    if (isPlacedSince(orderData, orderTypeCd)) return false;
+    if (!(await this.#catchUp(kind))) return false;
     return this.#agreed === before || this.#tellChanged();
   }
 
-  async #tellChanged(): Promise<false> {
+  #tellChanged(): false {
     const { orderData } = this.host;
     // They know by now, also where the clock was ahead when it came.
     this.#othersAt = 0;
-    await this.#knowsCustomer(orderData);
     const total = formatMoney(orderData.currencyTotalOrderAmt);
     const message = `OCN ${orderData.orderCtlNo} has been changed meanwhile. Please look through it again. The total is now ${total}.`;
     void notice.alert({ title: 'Order Changed', message });
@@ -574,7 +585,7 @@ export class StaffEngine {
       const { cartItems } = this.host;
       const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
         isZCode ? undefined : cartItems.fetchItem(`${itemNo}-${tqno}`);
-      if (this.#mayBeOld && !(await this.#catchUp())) return declined;
+      if (!(await this.#catchUp())) return declined;
       const added = products.filter((product) => !lineOf(product));
       const raised = new Map<Product, OrderLine>();
       for (const product of products) {
@@ -705,7 +716,7 @@ export class StaffEngine {
     return this.#inTurn(async () => {
       if (!this.#isThere(line)) return nothing;
       if (!(await this.#catchUp()) || !this.#isThere(line)) return declined;
-      if (!(await this.#isStillTheirs())) return declined;
+      if (!this.#isStillTheirs()) return declined;
       const changes = work();
       const { orderTypeCd } = this.host.orderData;
       const { before: former = amountsOf(line) } = line.trial ?? {};
@@ -862,7 +873,7 @@ export class StaffEngine {
       const { orderData } = this.host;
       if (!orderData.dirty) return nothing;
       if (!(await this.#catchUp())) return declined;
-      if (!(await this.#isStillTheirs())) return declined;
+      if (!this.#isStillTheirs()) return declined;
       const outcome = await this.#sendHeader(orderData);
       if (!outcome.success || !orderData.hasFatalHeaderErrors || silent) return outcome;
       return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
@@ -927,11 +938,6 @@ export class StaffEngine {
       return false;
     }
     this.#takeCustomer(order, outcome.data);
-    const given = this.#given;
-    if (given?.order === order && given.customerNo === customerNo) {
-      this.#given = null;
-      void this.#inTurn(given.leaveFormer);
-    }
     return true;
   }
 
@@ -946,23 +952,16 @@ export class StaffEngine {
       const begun = Date.now();
       if (!(await this.#catchUp())) return declined;
       const { orderData: order } = this.host;
-      // It may have become somebody else's before, though nothing was heard of that: they are the former one then, and
-      // have nothing left of whoever was before them.
-      if (order.namedCustNo !== customerNo && order.lacksCustomer) {
-        const given = this.#given;
-        this.#given = null;
-        if (await this.#knowsCustomer(order, checking)) await given?.leaveFormer();
-      }
       const { tqLoc: formerPlace, orderCtlNo } = order;
-      const former = order.shipToCustNo || (order.lacksCustomer ? order.namedCustNo : '');
-      const words = this.#customersWords;
+      const account = `${tqLoc} ${customerNo}`;
       // To be given to them once more would take the prices that they were promised out of it.
-      const isTheirs =
-        order.namedCustNo === customerNo && formerPlace === tqLoc && (!former || former === customerNo);
+      const isTheirs = accountOf(order) === account;
       // A colleague may have given it to another one since. A long order that has come takes its time to be shown.
       const isUnheard = !!orderCtlNo && begun - this.#heardAt > fresh;
       if (isTheirs && isUnheard) return { success: false, errorMsg: customerNotSet };
       if (!orderCtlNo || isTheirs) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
+      const former = order.shipToCustNo || (order.lacksCustomer ? order.namedCustNo : '');
+      const words = this.#customersWords;
       const answer = await shoppingCart.updateHeaderField(
         {
           customerInfo: { tqLoc, customerNo },
@@ -974,26 +973,22 @@ export class StaffEngine {
       this.#lookAfter(answer);
       // Without an answer the order itself says whose it is: nobody may go on with it as the former customer's.
       const outcome = answer.fate === 'unknown' ? await read({ tqLoc, orderCtlNo }, quickly) : answer;
-      const isSame = former === customerNo && formerPlace === tqLoc;
-      const before = former ? { tqLoc: formerPlace, customerNo: former } : null;
       const leaveFormer = async () => {
-        if (isSame || order !== this.host.orderData || order.namedCustNo !== customerNo) return;
         if (former) await this.#forgetFormer(order, former);
+        const before = former ? { tqLoc: formerPlace, customerNo: former } : null;
         await this.#reword(words, { tqLoc, customerNo }, before);
       };
-      if (answer.fate === 'unknown')
-        this.#given = { order, customerNo, former: order.namedCustNo, at: Date.now(), leaveFormer };
+      if (answer.success || answer.fate === 'unknown')
+        this.#given = { order, from: accountOf(order), to: account, at: Date.now(), leaveFormer };
       if (!outcome.success) return answer;
-      const held = StaffOrder.read(outcome.data ?? {});
-      const isRight = held.namedCustNo === customerNo && held.tqLoc === tqLoc;
-      if (!isRight) return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
-      this.#given = null;
+      if (accountOf(StaffOrder.read(outcome.data ?? {})) !== account)
+        return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
       // Typed for the former one, it would keep their carrier, too.
-      if (former && !isSame) order.takeBack('carrierAccount');
+      if (former) order.takeBack('carrierAccount');
       await this.syncOrderData(outcome.data);
       this.#givenAway = null;
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
-      await leaveFormer();
+      await this.#leaveFormer();
       return { ...outcome, success };
     });
   }
@@ -1062,13 +1057,11 @@ export class StaffEngine {
     const { orderData } = this.host;
     if (!orderData.isNewOrder || !orderData.dirty) return;
     const { fate } = await this.#inTurn(async () => {
-      const { namedCustNo: before } = orderData;
       const leaveOthers = orderData.noteTyped();
       this.#heardAt = 0;
       if (!(await this.#catchUp())) return declined;
       leaveOthers();
-      const isOthers = orderData.namedCustNo !== before || this.#givenAway === orderData;
-      if (isOthers) orderData.takeBackHeader();
+      if (this.#givenAway === orderData) orderData.takeBackHeader();
       return orderData.dirty ? this.#sendHeader(orderData) : nothing;
     });
     // It would be refused each time that somebody signs out.
