@@ -1082,15 +1082,9 @@ export class StaffEngine {
     return true;
   }
 
-  /** An order before it has a line, in place of the open one, after asking. The server begins it for a customer. */
-  async createEmptyOrder(): Promise<Done> {
-    const isReplacing = this.hasOpenOrder() && !this.isPhantomOrder();
-    if (isReplacing && !(await this.#mayLeave(beginning))) return declined;
-    return this.#inTurn(async () => {
-      if (isReplacing) this.host.beginAnew();
-      if (!this.isPhantomOrder()) return nothing;
-      return this.#change(begun);
-    });
+  /** Has the server begin the order of a customer who has only been chosen, before it has a line. */
+  createEmptyOrder(): Promise<Done> {
+    return this.#inTurn(async () => (this.isPhantomOrder() ? this.#change(begun) : nothing));
   }
 
   /**
@@ -1173,7 +1167,7 @@ export class StaffEngine {
       this.#close();
       await this.syncOrderData(outcome.data);
       const { orderData } = this.host;
-      if (orderData.lacksCustomer) await this.#loadCustomer(orderData, tqLoc, orderData.namedCustNo);
+      await this.#knowsCustomer(orderData);
       orderData.set(this.#left.get(leftAs(orderData)) ?? {}, { dirty: false });
       this.#left.delete(leftAs(orderData));
       this.#openedAt = Date.now();

@@ -293,6 +293,11 @@ export class StaffOrder extends record('staff order', {
     if (this.isModified(name)) this.set(name, this.modified.get(name));
   }
 
+  /** The same in all that was typed into the header. */
+  takeBackHeader() {
+    for (const name of written) this.takeBack(name);
+  }
+
   /** Answers how to take back, once the order has been read again, what others have changed since it was typed over. */
   noteTyped(): () => void {
     const before = new Map(this.modified);
@@ -308,12 +313,6 @@ export class StaffOrder extends record('staff order', {
   override noteUnheard() {
     super.noteUnheard();
     this.#isHeaderUnheard = true;
-  }
-
-  /** The same for all that was typed into the header. */
-  takeBackHeader() {
-    const before = written.filter((name) => this.isModified(name));
-    this.setAny(Object.fromEntries(before.map((name) => [name, this.modified.get(name)])));
   }
 
   /** To be called when the header is sent; what it answers takes the sent values as saved. */
