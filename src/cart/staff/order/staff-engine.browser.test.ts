@@ -1335,10 +1335,15 @@ describe('a customer', () => {
     expect(host.orderData).toMatchObject({ shipToCustNo: '200', shipToOverride: false, carrierAccount: '' });
   });
 
-  test('who gets an order late that was nobody’s yet is no news to whoever gave it to them', async () => {
-    await engine.syncOrderData(order(item('1', 1)));
+  test.each([
+    ['nobody’s yet', []],
+    ['a colleague’s choice', ['100', '300']],
+  ])('who gets an order late that was %s is no news to whoever gave it to them', async (_whose, before) => {
+    let held = order(item('1', 1));
+    await engine.syncOrderData(held);
+    for (const shipToCustNo of before) await engine.syncOrderData((held = { ...held, shipToCustNo }));
     answers[shopping('UpdateHeaderField')] = new Error('lost');
-    answers[shopping('Order')] = order(item('1', 1));
+    answers[shopping('Order')] = held;
     expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
     await engine.followOthers();
     answers[shopping('Order')] = { ...order(item('1', 1)), shipToCustNo: '200' };

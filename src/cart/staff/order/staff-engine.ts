@@ -371,12 +371,14 @@ export class StaffEngine {
     const accountBefore = accountOf(orderData);
     this.#heardAt = Date.now();
     orderData.takeReply(header);
-    const { from, to, at = 0 } = this.#given ?? {};
     const account = accountOf(orderData);
-    if (namedCustNo && ![accountBefore, to].includes(account)) this.#givenAway = orderData;
-    // Whoever gives it to them later has seen to that, and may have typed another address for them.
-    const mayCome = account === from && since(at) < late;
-    if (account !== to && !mayCome) this.#given = null;
+    if (this.#isGiven) this.#givenAway = null;
+    else {
+      if (namedCustNo && account !== accountBefore) this.#givenAway = orderData;
+      const { from, at = 0 } = this.#given ?? {};
+      // Whoever gives it to them later has seen to that, and may have typed another address for them.
+      if (account !== from || since(at) >= late) this.#given = null;
+    }
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
     if (isPlacedSince(orderData, before)) void this.#offerToClose(orderData, isSubmitted);
@@ -986,7 +988,6 @@ export class StaffEngine {
       // Typed for the former one, it would keep their carrier, too.
       if (former) order.takeBack('carrierAccount');
       await this.syncOrderData(outcome.data);
-      this.#givenAway = null;
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
       await this.#leaveFormer();
       return { ...outcome, success };
