@@ -962,7 +962,7 @@ export class StaffEngine {
       const isUnheard = !!orderCtlNo && begun - this.#heardAt > fresh;
       if (isTheirs && isUnheard) return { success: false, errorMsg: customerNotSet };
       if (!orderCtlNo || isTheirs) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
-      const former = order.shipToCustNo || (order.lacksCustomer ? order.namedCustNo : '');
+      const { heldFor: former } = order;
       const words = this.#customersWords;
       const answer = await shoppingCart.updateHeaderField(
         {

@@ -439,10 +439,14 @@ export class StaffOrder extends record('staff order', {
     return this.orderContactName;
   }
 
+  /** The customer whose it is at the server; empty while it is nobody's. */
+  get heldFor() {
+    return this.namedCustNo === nobody ? '' : this.namedCustNo;
+  }
+
   /** The server names a customer who couldn't be loaded: what is sent now would be for somebody else. */
   get lacksCustomer() {
-    const { namedCustNo } = this;
-    return !!namedCustNo && namedCustNo !== nobody && namedCustNo !== this.shipToCustNo;
+    return !!this.heldFor && this.heldFor !== this.shipToCustNo;
   }
 
   /** With another customer nothing stays of the person to whom prices would have gone. */
