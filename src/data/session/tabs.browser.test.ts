@@ -14,6 +14,8 @@ test('the other tabs wait until they can read what has become of the session', a
 test('a tab that is closed while it changes the session holds up no other', async () => {
   let answer = () => {};
   const changed = tabs.change(() => new Promise<void>((resolve) => (answer = resolve)));
+  // The last picture has come.
+  dispatchEvent(new Event('pageshow'));
   expect(isChanging()).toBe(true);
   dispatchEvent(new Event('pagehide'));
   expect(isChanging()).toBe(false);

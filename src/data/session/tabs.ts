@@ -72,7 +72,8 @@ let isLeft = false;
 for (const event of ['pagehide', 'pageshow'])
   globalThis.window?.addEventListener(event, () => {
     isLeft = event === 'pagehide';
-    endChange();
+    // A page is shown once its pictures are there: somebody may be signing in by then.
+    if (isLeft) endChange();
   });
 
 let own: string | null = null;
