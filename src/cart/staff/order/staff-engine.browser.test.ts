@@ -247,6 +247,43 @@ describe('products', () => {
     expect([await add('5'), shown()]).toEqual([true, ['2: 1', '4: 1', '6: 1', '5: 1']]);
   });
 
+  test.each([
+    ['raise a line', 'UpdateItems', [item('1', 1)], [item('1', 2)]],
+    ['are new', 'AddItems', [item('2', 1)], [item('2', 1), item('1', 1)]],
+    ['begin the order', 'AddItems', [], [item('1', 1)]],
+  ])(
+    'that %s are added once, also by a page that was loaded anew before the answer',
+    async (_, name, had, has) => {
+      if (had.length) begun(...had);
+      let kept = '';
+      let answer = (_reply: unknown) => {};
+      answers[shopping(name)] = () => {
+        kept = JSON.stringify(host.orderData.getData({ persist: true, serialize: true }));
+        return new Promise((resolve) => (answer = resolve));
+      };
+      answers[shopping('Order')] = { ...order(...has), orderTypeCd: 'U' };
+      answers['TorvekMobileTransactions.OrderManagementOrderList'] = {
+        orders: [{ ORDER_CTL_NO: '9000001', ENTERED_BY: 'ANN' }],
+      };
+      const before = engine.addToCart([product('1')]);
+      await expect.poll(() => kept).not.toBe('');
+      const later = new StaffEngine(host);
+      const orderData = later.buildOrderData(JSON.parse(kept));
+      Object.assign(host, { orderData, cartItems: later.buildCart() });
+      const { success } = await later.addToCart([product('1')]);
+      expect([success, shown()]).toEqual([
+        false,
+        has.map(({ itemNo, opQtyOrdered }) => `${itemNo}: ${opQtyOrdered}`),
+      ]);
+      expect(server.names().filter((each) => each.endsWith(name))).toHaveLength(1);
+      // Whoever has read that wants more of it.
+      answers[shopping('UpdateItems')] = order(item('1', 7));
+      expect((await later.addToCart([product('1')])).success).toBe(true);
+      answer(failed);
+      await before;
+    },
+  );
+
   test('that stand in no catalogue are told apart by what they are', async () => {
     const kind = { groupSerial: 'Z1' };
     const own = (mfgPartNo: string) => ({ ...item('99999999', 1, mfgPartNo), mfgPartNo, ...kind });

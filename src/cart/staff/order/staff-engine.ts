@@ -79,11 +79,11 @@ const justOpened = 10_000;
 /** So long after it was sent a slow server may still do what it hasn't answered. */
 const late = 120_000;
 
-/** Products that were sent to an order, and how its lines tell that they have arrived. */
+/** Products that were sent to an order, and how many of each it had before. */
 interface SentProducts {
   readonly order: StaffOrder;
   readonly added: readonly Product[];
-  readonly isThere: () => boolean;
+  readonly had: readonly number[];
 }
 
 /** All that stand in no catalogue have the same item number. */
@@ -234,7 +234,7 @@ const isSubmitted = 'has been submitted meanwhile, and what you change now chang
  */
 export class StaffEngine {
   #last: Promise<unknown> = Promise.resolve();
-  /** No answer came to them. */
+  /** No answer has come to them. */
   #unheard: readonly SentProducts[] = [];
   /** The order was given to another account: what is left to do once it is theirs, without an answer perhaps only later. */
   #given: {
@@ -283,6 +283,10 @@ export class StaffEngine {
   buildOrderData(data: Params = {}) {
     const order = StaffOrder.restore(data);
     order.join({ afterEdit: () => this.#showCurrency(order) });
+    const sent = order.sentProducts.map(({ added, had }) => {
+      return { order, added: added.map((each) => new Product(each)), had };
+    });
+    this.#unheard = [...this.#unheard, ...sent];
     if (signIn.isOnline) void order.customer?.loadContacts();
     return order;
   }
@@ -402,7 +406,7 @@ export class StaffEngine {
   async followOthers(showsLines = () => false) {
     if (since(this.#openedAt) > justOpened) await this.#followNow();
     // Whoever adds again what they have seen there wants more of it.
-    if (showsLines()) this.#unheard = this.#unheard.filter(({ isThere }) => !isThere());
+    if (showsLines()) this.#setUnheard(this.#unheard.filter((sent) => !this.#hasMore(sent)));
   }
 
   /** A change of one's own meanwhile makes it needless. */
@@ -527,8 +531,44 @@ export class StaffEngine {
 
   // Lines.
 
+  /** The order keeps them beyond a reload: people load the page anew when no answer comes, and add them again. */
+  #setUnheard(unheard: readonly SentProducts[], order = this.host.orderData) {
+    this.#unheard = unheard;
+    const sentProducts = unheard
+      .filter((sent) => sent.order === order)
+      .map(({ added, had }) => ({
+        added: added.map(({ itemNo, tqno, manufacturerPartNo, qty }) => {
+          return { itemNo, tqno, manufacturerPartNo, qty };
+        }),
+        had,
+      }));
+    order.set({ sentProducts }, { dirty: false });
+  }
+
   #forget(sent: SentProducts) {
-    this.#unheard = this.#unheard.filter((each) => each !== sent);
+    this.#setUnheard(
+      this.#unheard.filter((each) => each !== sent),
+      sent.order,
+    );
+  }
+
+  /** To be called before they are sent. Lines that are raised by their quantity show it already. */
+  #noteSent(added: readonly Product[], isRaised = false): SentProducts {
+    const had = this.#countsOf(added).map((count, at) => (isRaised ? count - (added[at]!.qty ?? 0) : count));
+    const sent = { order: this.host.orderData, added, had };
+    this.#setUnheard([...this.#unheard, sent]);
+    return sent;
+  }
+
+  #countsOf(products: readonly Product[]) {
+    const lines = this.host.cartItems.allRows.map(
+      ({ itemNo, tqno, mfgPartNo, opQtyOrdered }) => [keyOf(itemNo, tqno, mfgPartNo), opQtyOrdered] as const,
+    );
+    return keysOf(products).map((key) => sumOf(lines.map(([each, count]) => (each === key ? count : 0))));
+  }
+
+  #hasMore({ added, had }: SentProducts) {
+    return this.#countsOf(added).every((count, at) => count > had[at]!);
   }
 
   /** Whether products of which nothing was heard are in the order by now; null when it can't be read. */
@@ -536,7 +576,7 @@ export class StaffEngine {
     if (sent.order !== this.host.orderData) return false;
     if (!sent.order.orderCtlNo) return this.#hasBegun(sent, options);
     if (!(await this.#readAgain(options)).success) return null;
-    const isThere = sent.isThere();
+    const isThere = this.#hasMore(sent);
     if (isThere) this.#forget(sent);
     return isThere;
   }
@@ -605,25 +645,21 @@ export class StaffEngine {
   /** Whether products that were sent are in the order. Where nobody knows, people read so, unless it is closed by now. */
   async #isIn({ success, fate }: Done, sent: SentProducts): Promise<boolean> {
     // Who turns a second try away says nothing of the first.
-    if (!success && fate !== 'unknown') return false;
+    if (!success && fate !== 'unknown') {
+      this.#forget(sent);
+      return false;
+    }
     const others = this.#unheard.filter(
       ({ order, added }) => order === sent.order && !haveCommon(added, sent.added),
     );
-    this.#unheard = success ? others : [...others, sent];
+    this.#setUnheard(success ? others : [...others, sent], sent.order);
     if (success || (await this.#hasArrived(sent, quickly))) return true;
     if (this.#unheard.includes(sent) && sent.order === this.host.orderData) void notice.alert(unheard);
     return false;
   }
 
   async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
-    const before = new Set(this.host.cartItems.allRows);
-    // Other lines may come and go before anybody looks.
-    const isThere = () => {
-      const joined = this.host.cartItems.allRows.filter((line) => !before.has(line));
-      const there = joined.map(({ itemNo, tqno, mfgPartNo }) => keyOf(itemNo, tqno, mfgPartNo));
-      return keysOf(added).every((key) => there.includes(key));
-    };
-    const sent = { order: this.host.orderData, added, isThere };
+    const sent = this.#noteSent(added);
     const outcome = await this.#change((order) =>
       shoppingCart.addItems(
         { ...standard(order), itemList: added.map((item) => order.fetchAddItemData(item)) },
@@ -640,11 +676,8 @@ export class StaffEngine {
 
   /** Sends the lines to which products were added that stood there before. */
   async #raise(raised: ReadonlyMap<Product, OrderLine>): Promise<Done> {
-    const wanted = new Map([...raised.values()].map((line) => [line, line.opQtyOrdered]));
-    const isThere = () =>
-      [...wanted].every(([line, quantity]) => this.#isThere(line) && line.opQtyOrdered === quantity);
-    const sent = { order: this.host.orderData, added: [...raised.keys()], isThere };
-    const outcome = await this.#updateItems([...wanted.keys()], {}, { showTimeoutPopup: false });
+    const sent = this.#noteSent([...raised.keys()], true);
+    const outcome = await this.#updateItems([...new Set(raised.values())], {}, { showTimeoutPopup: false });
     return (await this.#isIn(outcome, sent)) ? { success: true } : outcome;
   }
 

@@ -136,6 +136,11 @@ const addressesOf = (contact: Contact | null) => ({
   faxToCustomerNumber: contact?.CONTACT_FAX_NO ?? '',
 });
 
+interface SentProducts {
+  readonly added: readonly Pick<Product, 'itemNo' | 'tqno' | 'manufacturerPartNo' | 'qty'>[];
+  readonly had: readonly number[];
+}
+
 /** An order as the server holds it while staff are building it. Nothing of it is lost with this record. */
 export class StaffOrder extends record('staff order', {
   /** The order control number: empty until the server has begun the order. */
@@ -155,6 +160,8 @@ export class StaffOrder extends record('staff order', {
   dirty: modified(header),
   /** What the server holds where something else has been typed: a restart keeps both. */
   unsent: any<Readonly<Record<string, unknown>> | null>(),
+  /** Those to which no answer has come, and how many of each it had before. */
+  sentProducts: any<readonly SentProducts[]>({ default: [] }),
   ...each(text(), ['custPoNoError', 'custReleaseNoError', 'custRfqNoError', 'handlingInstError']),
   ...each(text(), ['projectDistCdError', 'freightError', 'grossProfitError', 'deleteErrorDesc']),
   ...each(boolean(), ['custPoNoHardEdit', 'custReleaseNoHardEdit', 'custRfqNoHardEdit', 'freightHardEdit']),
