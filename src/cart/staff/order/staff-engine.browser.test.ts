@@ -1314,6 +1314,27 @@ describe('a customer', () => {
       .toEqual(['200', '']);
   });
 
+  test('who is given an order but comes only later has nothing of the former one then', async () => {
+    let held = { ...order(), shipToCustNo: '100', carrierAccount: 'X1' };
+    answers[shopping('Order')] = () => held;
+    answers[shopping('UpdateMiniHeaderInfo')] = (sent: Sent) =>
+      (held = { ...held, carrierAccount: block(sent, 'headerInfo').carrierAccount });
+    answers[shopping('UpdateHeaderField')] = () => (held = { ...held, shipToCustNo: '200' });
+    await engine.syncOrderData(held);
+    await engine.setOrderCustomer('TX1', '100');
+    const known = answers['Customer.Customer'];
+    answers['Customer.Customer'] = new Error('lost');
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+    answers['Customer.Customer'] = known;
+    await engine.followOthers();
+    await engine.refreshOrder();
+    expect([held.carrierAccount, host.orderData.carrierAccount, host.orderData.dirty]).toEqual([
+      '',
+      '',
+      false,
+    ]);
+  });
+
   test('who has the order after all gets no account that was typed for the former one', async () => {
     let held = { ...order(), shipToCustNo: '100', carrierAccount: '' };
     answers[shopping('Order')] = () => held;

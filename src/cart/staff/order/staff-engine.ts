@@ -1022,7 +1022,8 @@ export class StaffEngine {
       if (former) order.takeBack('carrierAccount');
       await this.syncOrderData(outcome.data);
       const success = await this.#loadCustomer(order, tqLoc, customerNo);
-      await this.#leaveFormer();
+      // Nothing can be saved for a customer who isn't there: that waits for them.
+      if (success) await this.#leaveFormer();
       return { ...outcome, success };
     });
   }
