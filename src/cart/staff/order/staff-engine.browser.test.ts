@@ -1335,6 +1335,36 @@ describe('a customer', () => {
     ]);
   });
 
+  test('who takes the place of one who never came finds no comment of whoever was before', async () => {
+    let held = {
+      ...order({ ...item('1', 1), custComment: 'For 100' }),
+      shipToCustNo: '100',
+      shipToOverride: 'Y',
+    };
+    answers[shopping('Order')] = () => held;
+    answers[shopping('UpdateHeaderField')] = (sent: Sent) =>
+      (held = { ...held, shipToCustNo: block(sent, 'customerInfo').customerNo });
+    answers[shopping('UpdateItems')] = (sent: Sent) =>
+      (held = { ...held, items: [{ ...item('1', 1), custComment: block(sent, 'itemInfo')[0].custComment }] });
+    const cleared: unknown[] = [];
+    answers['Order.DeleteShipToOverrideSP'] = ({ fields }: Sent) => {
+      cleared.push(fields.customerNo);
+      return [(held = { ...held, shipToOverride: 'N' })];
+    };
+    answers['TorvekMobileSOLRSearch.ProductDetail'] = ({ fields }: Sent) => ({
+      itemList: [{ itemNo: '1', custComment: `For ${fields.customerNo}` }],
+    });
+    answers['Customer.Customer'] = (sent: Sent) => {
+      const { customerNo } = block(sent, 'customerInfo');
+      return customerNo === '200' ? failed : customerOf(customerNo);
+    };
+    await engine.syncOrderData(held);
+    await engine.setOrderCustomer('TX1', '100');
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+    expect((await engine.setOrderCustomer('TX1', '300')).success).toBe(true);
+    expect([cleared, held.items]).toMatchObject([['100'], [{ custComment: 'For 300' }]]);
+  });
+
   test('who has the order after all gets no account that was typed for the former one', async () => {
     let held = { ...order(), shipToCustNo: '100', carrierAccount: '' };
     answers[shopping('Order')] = () => held;

@@ -242,6 +242,8 @@ export class StaffEngine {
     readonly from: string;
     readonly to: string;
     readonly at: number;
+    /** Whose things still stand in it, and which. */
+    readonly left: { readonly former: NewOrder | null; readonly words: CustomersWords };
     readonly leaveFormer: () => Promise<void>;
   } | null = null;
   /** Was placed, and no answer came. */
@@ -995,8 +997,15 @@ export class StaffEngine {
       const isUnheard = !!orderCtlNo && begun - this.#heardAt > fresh;
       if (isTheirs && isUnheard) return { success: false, errorMsg: customerNotSet };
       if (!orderCtlNo || isTheirs) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
-      const { heldFor: former } = order;
-      const words = this.#customersWords;
+      const { heldFor } = order;
+      // Where the one before never came, nothing has been made theirs yet.
+      const left = this.#isGiven
+        ? this.#given!.left
+        : {
+            former: heldFor ? { tqLoc: formerPlace, customerNo: heldFor } : null,
+            words: this.#customersWords,
+          };
+      const { former, words } = left;
       const answer = await shoppingCart.updateHeaderField(
         {
           customerInfo: { tqLoc, customerNo },
@@ -1009,12 +1018,11 @@ export class StaffEngine {
       // Without an answer the order itself says whose it is: nobody may go on with it as the former customer's.
       const outcome = answer.fate === 'unknown' ? await read({ tqLoc, orderCtlNo }, quickly) : answer;
       const leaveFormer = async () => {
-        if (former) await this.#forgetFormer(order, former);
-        const before = former ? { tqLoc: formerPlace, customerNo: former } : null;
-        await this.#reword(words, { tqLoc, customerNo }, before);
+        if (former) await this.#forgetFormer(order, former.customerNo);
+        await this.#reword(words, { tqLoc, customerNo }, former);
       };
       if (answer.success || answer.fate === 'unknown')
-        this.#given = { order, from: accountOf(order), to: account, at: Date.now(), leaveFormer };
+        this.#given = { order, from: accountOf(order), to: account, at: Date.now(), left, leaveFormer };
       if (!outcome.success) return answer;
       if (accountOf(StaffOrder.read(outcome.data ?? {})) !== account)
         return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
@@ -1041,9 +1049,9 @@ export class StaffEngine {
    * What one customer calls the goods, and says of them, stands on no papers of another, unless the server has seen to
    * that. What no catalogue has was numbered by hand, for the order's first customer; comments may be by hand, too.
    */
-  async #reword(words: CustomersWords, customer: Params, former: Params | null) {
+  async #reword(words: CustomersWords, customer: NewOrder, former: NewOrder | null) {
     let answers: boolean[] = [];
-    const find = async (itemNo: string, of: Params) => {
+    const find = async (itemNo: string, of: NewOrder) => {
       const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...of }, mayBeNumbered);
       answers.push(success);
       const row = success && data.itemList?.[0];
