@@ -849,6 +849,24 @@ test('whoever gets no answer before they place their order reads that they can t
   expect(notices.shown).toEqual([told, told]);
 });
 
+const add = (itemNo: string) => order.addToCart(Product.read({ itemNo, unitPrice: 2 }), { silent: true });
+
+/** The server has yet to hear of a first cart: what it holds, and what was ordered of it. */
+async function afterLateCart() {
+  await signedIn(branch);
+  const server = { late: '', held: '', ordered: '' };
+  fakeServer(({ name, fields }) => {
+    if (name.endsWith('Cart') && !server.late) return new Error('late');
+    if (name.endsWith('Cart')) server.held = fields.items!;
+    if (name.endsWith('CompleteOrder')) server.ordered = server.held;
+    return costs();
+  });
+  await add('1');
+  await synchronizeCart();
+  server.late = itemsInCart();
+  return server;
+}
+
 /** The page as it begins again: it remembers nothing. */
 const loadedAnew = './place-order?anew';
 const placing = { synchronizeCart, saveStep, placeOrder };
@@ -859,19 +877,7 @@ test.each([
 ])(
   'a customer gets what they order, also where an earlier cart comes to the server only after it%s',
   async (_, go) => {
-    await signedIn(branch);
-    const add = (itemNo: string) => order.addToCart(Product.read({ itemNo, unitPrice: 2 }), { silent: true });
-    let [isLate, held, ordered] = [true, '', ''];
-    fakeServer(({ name, fields }) => {
-      if (name.endsWith('Cart') && isLate) return new Error('late');
-      if (name.endsWith('Cart')) held = fields.items!;
-      if (name.endsWith('CompleteOrder')) ordered = held;
-      return costs();
-    });
-    await add('1');
-    const late = itemsInCart();
-    await synchronizeCart();
-    isLate = false;
+    const server = await afterLateCart();
     // The checkout hadn't come so far that it was somebody's.
     order.forCustomers.clearOrder(leftOf([order.forCustomers.orderData]));
     const here = (await go()) as typeof placing;
@@ -879,11 +885,31 @@ test.each([
     const wanted = itemsInCart();
     await here.synchronizeCart();
     for (const step of ['info', 'shipping', 'payment'] as const) await here.saveStep(step);
-    held = late;
+    server.held = server.late;
     await here.placeOrder(false);
-    expect(ordered).toBe(wanted);
+    expect(server.ordered).toBe(wanted);
   },
 );
+
+test.each([
+  ['placed', () => placeOrder(false)],
+  ['cleared', () => order.closeOrder()],
+])('a customer gets what they order next, also where a cart that was %s comes once more', async (_, end) => {
+  const server = await afterLateCart();
+  recordedNotices();
+  const checkOut = async () => {
+    await synchronizeCart();
+    for (const step of ['info', 'shipping', 'payment'] as const) await saveStep(step);
+  };
+  await checkOut();
+  await end();
+  await add('2');
+  const wanted = itemsInCart();
+  await checkOut();
+  server.held = server.late;
+  await placeOrder(false);
+  expect(server.ordered).toBe(wanted);
+});
 
 test('what the server refuses was not placed, and costs something else once the cart has changed', async () => {
   const orderData = await signedIn(branch);

@@ -34,6 +34,8 @@ let heardOn: Date | null = null;
 const isOfEarlierDay = () => isOver(heardOn);
 /** The cart of which this page has told it: another tab may have added to it, and told that. */
 let heardItems: string | null = null;
+/** The order's `UNHEARD_CARTS`: one of them may also come in place of the next one's, once that is placed or cleared. */
+let unheardHere = '';
 const mayBeReplaced = ({ UNHEARD_CARTS }: CheckoutOrder, items: string) =>
   UNHEARD_CARTS.split(' ').some((each) => each && each !== digest(items));
 /** What this page has heard of the costs: another tab may have chosen another delivery, and told the server that. */
@@ -60,12 +62,13 @@ async function sendCart() {
   }
   const { orderData } = order.forCustomers;
   const items = itemsInCart();
-  const { UNHEARD_CARTS } = orderData;
+  const UNHEARD_CARTS = orderData.UNHEARD_CARTS || unheardHere;
   // Before it is sent: the page may be loaded anew while the answer is awaited.
   orderData.UNHEARD_CARTS = `${UNHEARD_CARTS} ${digest(items)}`;
   const outcome = await checkout.synchronizeShoppingCart({ items }, quiet);
   heardIn = outcome.success ? sessionLink().number : null;
   if (outcome.fate !== 'unknown') orderData.UNHEARD_CARTS = UNHEARD_CARTS;
+  unheardHere = orderData.UNHEARD_CARTS;
   if (outcome.success) {
     heardOn = today();
     heardItems = items;
@@ -153,7 +156,7 @@ async function saveAgain(names: readonly StepName[]): Promise<Outcome<StepReply>
 async function renew(isQuote: boolean, seen?: number): Promise<boolean> {
   const what = isOfEarlierDay() ? 'Prices and delivery dates may have' : 'Your cart has';
   if (!(await sendCart()).success) return false;
-  order.forCustomers.orderData.UNHEARD_CARTS = '';
+  order.forCustomers.orderData.UNHEARD_CARTS = unheardHere = '';
   heardCosts = null;
   for (const name of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
     if (!(await saveStep(name)).success) {
