@@ -181,6 +181,17 @@ test('an asset leaves the line of another department for a machine that stands i
   expect([asset.DEPARTMENT_ID, asset.PROD_LINE_ID]).toEqual(['6', '']);
 });
 
+test('an asset of a department is assigned to a machine that stands in no department', async () => {
+  const asset = site.find('assets', '21')!;
+  site.add('departments', [new Department({ SITE_ID: '4', DEPARTMENT_ID: '5' })]);
+  site.find('machines', '7')!.set({ DEPARTMENT_ID: '', PROD_LINE_ID: '' }, { commit: true });
+  asset.set({ DEPARTMENT_ID: '5', MACHINE_ID: '' }, { commit: true });
+  await beginAssigning();
+  await userEvent.click(page.getByRole('button', { name: 'Assign' }));
+  await expect.element(page.getByRole('button', { name: 'Assign' })).not.toBeInTheDocument();
+  expect([asset.DEPARTMENT_ID, asset.MACHINE_ID]).toEqual(['5', '7']);
+});
+
 test('an asset is assigned to a machine also where the server has numbered it since it was chosen', async () => {
   const asset = site.find('assets', '21')!;
   asset.set({ MACHINE_ID: '' }, { commit: true });
