@@ -95,6 +95,9 @@ const setAside = (all: Readonly<Record<string, Kept>>) => keepAll(asides, all);
 export const fullNumber = ({ tqLoc, orderCtlNo }: { tqLoc?: unknown; orderCtlNo?: unknown }) =>
   [tqLoc, orderCtlNo].filter(Boolean).join(' ');
 
+/** The order's own number in that. */
+export const numberIn = (full: string) => full.split(' ').at(-1);
+
 /** By full number, whose the orders are that staff have begun in any tab and nobody has placed. */
 const allBegun = () => Object.entries((parsed(localStorage.getItem(begun)) ?? {}) as Record<string, string>);
 
@@ -103,7 +106,7 @@ function noteBegun(before: OfTab | undefined, { owner, order }: OfTab) {
   const { orderCtlNo, orderTypeCd } = order;
   // With another customer it may have gone to another location.
   const known = [before?.order.orderCtlNo, orderCtlNo];
-  const others = allBegun().filter(([each]) => !known.includes(each.split(' ').at(-1)));
+  const others = allBegun().filter(([each]) => !known.includes(numberIn(each)));
   const own = orderCtlNo && orderTypeCd === 'U' ? [[fullNumber(order), owner]] : [];
   keepAll(begun, Object.fromEntries([...others, ...own]));
 }

@@ -54,17 +54,17 @@ export async function catchUp(edited: DataRecord, { operation, params, rowOf = (
   const { data } = await latestOrGiveUp((options) => request(operation, params, options));
   const row = data && rowOf(data);
   if (!row) return undefined;
-  leaveLookedUp(edited, row);
+  const theirs = edited.kind.read(row);
+  leaveLookedUp(edited, theirs);
   edited.mergeRow(row);
   joinLists(edited, row);
-  return edited.kind.read(row);
+  return theirs;
 }
 
 /** What was looked up for an address is no change of the person's: it goes where others have saved another address. */
-function leaveLookedUp(edited: DataRecord, row: object) {
+function leaveLookedUp(edited: DataRecord, theirs: DataRecord) {
   const before = beforeLookedUp(edited);
   const { together, lookedUp = [] } = edited.kind;
-  const theirs = edited.kind.read(row);
   const isOther = (name: string) => !areEqual(theirs.get(name), edited.get(name));
   if (together.some((name) => !lookedUp.includes(name) && isOther(name)))
     edited.setAny(before, { dirty: false });

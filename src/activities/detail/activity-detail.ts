@@ -140,7 +140,7 @@ export class ActivityDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => Activity.source,
-      (told) => this.getActivity()!.load({}, {}, told),
+      (told) => this.getActivity()!.load({}, { told }),
       () => this.getActivity()!.load({}, silentLoads),
     );
     let isFirst = true;

@@ -88,7 +88,7 @@ export class AlertPage extends define(Container, {
     renewWhenChanged(
       this,
       () => alertService.rule.operation,
-      (told) => this.isThere && this.alert.load({}, {}, told),
+      (told) => this.isThere && this.alert.load({}, { told }),
     );
   }
 

@@ -1,6 +1,6 @@
 import { Observable } from '../../foundation/events';
 import { isTracking, peek, Reads } from '../../foundation/reactive';
-import type { FailureTexts, LoadRequest, Params, Source } from '../store/source';
+import type { FailureTexts, Params, Source } from '../store/source';
 import type { Action, Field, Fields } from './field';
 import { areEqual, isEmpty, isPlainObject, isSafeName, pruneEmpty } from '../../foundation/values';
 import { isNested, isNestedList, plainData, toPlain, type DataOptions, type NestedList } from './nested-data';
@@ -594,7 +594,7 @@ export class DataRecord extends Observable {
   }
 
   /** Reads the record anew from its class's source; false when that was refused or failed. */
-  async load(params: Params = {}, texts: FailureTexts = {}, told?: LoadRequest['told']): Promise<boolean> {
+  async load(params: Params = {}, texts: FailureTexts = {}): Promise<boolean> {
     const { source, idProperty } = this.kind;
     if (!source || source.mayLoad?.() === false) return false;
     const { signal } = new AbortController();
@@ -605,7 +605,7 @@ export class DataRecord extends Observable {
       sorters: [],
       signal,
       texts,
-      told,
+      told: texts.told,
       isOne: true,
     };
     const { success, rows } = await source.load(asked);

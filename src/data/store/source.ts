@@ -32,6 +32,8 @@ export interface FailureTexts {
   readonly errorMsg?: string;
   readonly showServerError?: boolean;
   readonly showConnectionError?: boolean;
+  /** What a failure says in place of these. */
+  readonly told?: LoadRequest['told'];
 }
 
 /** For what goes on without the answer, or says itself that it is missing. */

@@ -122,7 +122,7 @@ export class LeadDetail extends define(Container, {
 
   /** Several who ask at a time get one answer. */
   #renew(told?: Readonly<Record<string, string>>) {
-    return (this.#renewing ??= this.lead.load({}, {}, told).finally(() => (this.#renewing = null)));
+    return (this.#renewing ??= this.lead.load({}, { told }).finally(() => (this.#renewing = null)));
   }
 
   /**

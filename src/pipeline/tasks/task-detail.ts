@@ -129,7 +129,7 @@ export class TaskDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => Task.source,
-      (told) => this.getTask()?.load({}, {}, told),
+      (told) => this.getTask()?.load({}, { told }),
     );
   }
 

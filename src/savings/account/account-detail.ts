@@ -120,7 +120,7 @@ abstract class AccountDetail extends define(Container, {
   /** Customers may change to another account meanwhile. */
   async #load(asked: Params, told?: Readonly<Record<string, string>>) {
     const account = this.makeAccount();
-    const isLoaded = await account.load(asked, {}, told);
+    const isLoaded = await account.load(asked, { told });
     if (isLoaded && areEqual(asked, this.asked)) this.setAccount(account);
     return isLoaded;
   }

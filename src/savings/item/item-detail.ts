@@ -113,7 +113,7 @@ export class ItemDetail extends define(Container, {
 
   async #load(told?: Readonly<Record<string, string>>) {
     const item = new Item();
-    const isLoaded = await item.load({ TQ_LOC: this.getTqLoc(), VAS_CTL_NO: this.getVasCtlNo() }, {}, told);
+    const isLoaded = await item.load({ TQ_LOC: this.getTqLoc(), VAS_CTL_NO: this.getVasCtlNo() }, { told });
     if (isLoaded) this.setItem(item);
     return isLoaded;
   }

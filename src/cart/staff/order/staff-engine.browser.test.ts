@@ -1231,16 +1231,22 @@ describe('a customer', () => {
     },
   );
 
-  test('who is chosen again, as nothing was heard, doesn’t get the former one’s carrier account', async () => {
-    const held = (shipToCustNo: string, carrierAccount = 'X1') => ({
-      ...order(),
-      shipToCustNo,
-      carrierAccount,
-    });
+  const held = (shipToCustNo: string, carrierAccount = 'X1') => ({
+    ...order(),
+    shipToCustNo,
+    carrierAccount,
+  });
+
+  /** From the first customer to the second. */
+  async function giveUnheard() {
     void engine.syncOrderData(held('100'));
     await engine.setOrderCustomer('TX1', '100');
     answers[shopping('UpdateHeaderField')] = new Error('lost');
     expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+  }
+
+  test('who is chosen again, as nothing was heard, doesn’t get the former one’s carrier account', async () => {
+    await giveUnheard();
     answers[shopping('UpdateHeaderField')] = answers[shopping('Order')] = held('200');
     answers[shopping('UpdateMiniHeaderInfo')] = held('200', '');
     expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(true);
@@ -1295,16 +1301,8 @@ describe('a customer', () => {
   );
 
   test('who has the order after all gets nothing of the former one either where another one was chosen meanwhile', async () => {
-    const held = (shipToCustNo: string, carrierAccount = 'X1') => ({
-      ...order(),
-      shipToCustNo,
-      carrierAccount,
-    });
-    void engine.syncOrderData(held('100'));
-    await engine.setOrderCustomer('TX1', '100');
-    answers[shopping('UpdateHeaderField')] = new Error('lost');
     answers[shopping('Order')] = held('100');
-    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+    await giveUnheard();
     vi.mocked(Date.now).mockReturnValue(Date.now() + 5_000);
     answers[shopping('Order')] = held('200');
     answers[shopping('UpdateMiniHeaderInfo')] = held('200', '');

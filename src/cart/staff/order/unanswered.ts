@@ -6,7 +6,7 @@ import { user } from '../../../data/session/current';
 import { allPages } from '../../../data/store/paged';
 import { orderList } from '../../../orders/operations';
 import type { Product } from '../../../products/records/product';
-import { keptOrder } from '../../kept-order';
+import { keptOrder, numberIn } from '../../kept-order';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
 import type { StaffOrder } from './staff-order';
 
@@ -95,7 +95,7 @@ export async function findBegun(
   const mine = ((list.data.orders ?? []) as { ENTERED_BY?: string; ORDER_CTL_NO: string }[])
     .filter(({ ENTERED_BY }) => ENTERED_BY === user.userId)
     .map(({ ORDER_CTL_NO }) => String(ORDER_CTL_NO))
-    .filter((orderCtlNo) => !known.some((each) => each.split(' ').at(-1) === orderCtlNo))
+    .filter((orderCtlNo) => !known.some((each) => numberIn(each) === orderCtlNo))
     .toSorted((a, b) => Number(b) - Number(a));
   for (const orderCtlNo of mine.slice(0, looksAt)) {
     const found = await read({ tqLoc, orderCtlNo }, options);
