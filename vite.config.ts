@@ -51,16 +51,19 @@ const compileEarly: Plugin = {
 
 const isIcon = (id: string) => /fontawesome-free.*\.svg\?raw$/.test(id);
 
-/** Each icon says whose it is: that stands once in a script with many of them. */
-const oneNotice = (): Plugin => {
+/**
+ * Each icon says whose it is: that stands once in a script with many of them. And within a page, a drawing needs no
+ * namespace.
+ */
+const shortDrawings = (): Plugin => {
   let notice = '';
   return {
-    name: 'one-notice',
+    name: 'short-drawings',
     apply: 'build',
     transform(code, id) {
-      if (!isIcon(id)) return null;
-      [, notice = notice] = /<!--(.*?)-->/.exec(code) ?? [];
-      return { code: code.replace(/<!--.*?-->/, ''), map: null };
+      if (!id.endsWith('.svg?raw')) return null;
+      if (isIcon(id)) [, notice = notice] = /<!--(.*?)-->/.exec(code) ?? [];
+      return { code: code.replace(/<!--.*?-->/, '').replace(/ xmlns=\\?"[^"]*"/, ''), map: null };
     },
     generateBundle: {
       order: 'post',
@@ -123,7 +126,7 @@ export default defineConfig(({ mode }) => {
       versionFile(),
       firstFrame(),
       compileEarly,
-      oneNotice(),
+      shortDrawings(),
       !device && askEarly,
       laterParts(),
       device && classicScript,

@@ -55,7 +55,7 @@ export class PlaceChange {
       // Before the other tabs go on, which would tell the server of it, too.
       if (answer.success) this.#noteTold();
       else if (answer.fate !== 'unknown') userStorage.writeUntold(untold);
-      else if (since(asked) > 1000) userStorage.writeLateUntil(Date.now() + LONGER * since(asked));
+      else if (since(asked) > 1000) userStorage.writeLate(LONGER * since(asked));
       return answer;
     });
     this.#isChanging = false;
@@ -65,7 +65,7 @@ export class PlaceChange {
 
   /** As long as an earlier change may still come, the server hears of the place again before each request. */
   #noteTold() {
-    if (Date.now() >= userStorage.readLateUntil()) userStorage.writeUntold(null);
+    if (!userStorage.isLate) userStorage.writeUntold(null);
   }
 
   /** False when the server may still hold the person elsewhere. */

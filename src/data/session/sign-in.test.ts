@@ -628,35 +628,41 @@ test('a customer acts for the account that they see, also when the answer to a s
   expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNum, customerNo]);
 });
 
-test('a customer acts for the account that they see, also when a slow server carries out a switch that they have given up', async () => {
-  await signIn.login('plants@lonestar.example', password);
-  const { customerList, customerNo } = session.user;
-  const [branchNum, customerNum] = customerList[2];
-  vi.useFakeTimers({ toFake: ['Date'] });
-  temporary(() => void vi.useRealTimers());
-  let arrive: (() => Promise<unknown>) | null = null;
-  const told: (string | null)[] = [];
-  sendWith(async (url, init) => {
-    if (url.endsWith('switch')) told.push((init.body as URLSearchParams).get('customerNum'));
-    if (arrive || !url.endsWith('switch')) return practice.carry(url, init);
-    arrive = () => practice.carry(url, init);
-    vi.setSystemTime(Date.now() + 30_000);
-    throw new TypeError('late');
-  });
-  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
-  await signIn.place.tellMissed();
-  // Another tab, or the page after a reload, tells it too.
-  openPage();
-  await signIn.restoreUser();
-  await signIn.place.tellMissed();
-  told.length = 0;
-  await arrive!();
-  await request(server.securityQuestions);
-  expect(told).toEqual([customerNo]);
-  vi.setSystemTime(Date.now() + 180_000);
-  for (let times = 0; times < 2; times++) await request(server.securityQuestions);
-  expect(told).toHaveLength(2);
-});
+test.each([
+  ['time has passed', 180_000],
+  ['the clock has been put back', -3_600_000],
+])(
+  'a customer acts for the account that they see, also when a slow server carries out a switch that they have given up, until %s',
+  async (_, later) => {
+    await signIn.login('plants@lonestar.example', password);
+    const { customerList, customerNo } = session.user;
+    const [branchNum, customerNum] = customerList[2];
+    vi.useFakeTimers({ toFake: ['Date'] });
+    temporary(() => void vi.useRealTimers());
+    let arrive: (() => Promise<unknown>) | null = null;
+    const told: (string | null)[] = [];
+    sendWith(async (url, init) => {
+      if (url.endsWith('switch')) told.push((init.body as URLSearchParams).get('customerNum'));
+      if (arrive || !url.endsWith('switch')) return practice.carry(url, init);
+      arrive = () => practice.carry(url, init);
+      vi.setSystemTime(Date.now() + 30_000);
+      throw new TypeError('late');
+    });
+    await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
+    await signIn.place.tellMissed();
+    // Another tab, or the page after a reload, tells it too.
+    openPage();
+    await signIn.restoreUser();
+    await signIn.place.tellMissed();
+    told.length = 0;
+    await arrive!();
+    await request(server.securityQuestions);
+    expect(told).toEqual([customerNo]);
+    vi.setSystemTime(Date.now() + later);
+    for (let times = 0; times < 2; times++) await request(server.securityQuestions);
+    expect(told).toHaveLength(2);
+  },
+);
 
 /** Carried out, but a gateway answers in the server's place. */
 function answerOnce(operation: string, response: () => Response) {

@@ -1,4 +1,5 @@
 import { keepText, ORDER_KEY } from '../../foundation/kept-texts';
+import { since } from '../../foundation/since';
 
 /** What lasts as long as the browser's session; nothing outside a browser. */
 const storage = () => globalThis.sessionStorage as Storage | undefined;
@@ -27,7 +28,7 @@ function read(key: string, place = storage): unknown {
 const userKey = 'userData';
 const cookieKey = 'Cookie';
 const untoldKey = 'untoldLocation';
-const lateKey = 'latePlace';
+const lateKey = 'lateFor';
 
 export const userStorage = {
   readUser: () => read(userKey),
@@ -38,9 +39,12 @@ export const userStorage = {
   /** Whom the server may hold at another location than they see. */
   writeUntold: (userId: string | null) => write(untoldKey, JSON.stringify(userId), keepText),
   readUntold: () => read(untoldKey, common),
-  /** Until when the server may still move somebody to a place that they don't see, whichever tab has asked for it. */
-  writeLateUntil: (time: number) => write(lateKey, `${time}`, keepText),
-  readLateUntil: () => read(lateKey, common) as number,
+  /** How long from now on the server may still move somebody to a place that they don't see, whichever tab asked for it. */
+  writeLate: (length: number) => write(lateKey, JSON.stringify([Date.now(), length]), keepText),
+  get isLate() {
+    const [from, length] = (read(lateKey, common) ?? []) as number[];
+    return since(from!) < length!;
+  },
   clear() {
     const orders = storage()?.getItem(ORDER_KEY);
     storage()?.clear();

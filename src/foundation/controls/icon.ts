@@ -37,7 +37,7 @@ function drawn(source: string, cls: string): TemplateResult {
 }
 
 /** Keeps the room of an icon that is on its way. */
-const blank = '<svg xmlns="http://www.w3.org/2000/svg"></svg>';
+const blank = '<svg></svg>';
 
 /** An icon for a template; it takes the colour and size of the text around it. */
 export function icon(name: IconName): TemplateResult {

@@ -23,7 +23,7 @@ test.each([
   expect(names().filter((name) => name === 'SalesPlan.Activity')).toHaveLength(2);
 });
 
-test('whoever has planned something reads of no trouble with the page beside it', async () => {
+test('whoever has changed something reads that the page may lack it when it could not be loaded again, not that the change failed', async () => {
   fakeSession();
   const notices = recordedNotices();
   const replies: unknown[] = [{ ACTIVITY_CTL_NO: '810000' }, new Response('', { status: 500 })];
@@ -31,7 +31,8 @@ test('whoever has planned something reads of no trouble with the page beside it'
   const shown = mount(ActivityDetail, { activityCtlNo: '810000', height: 600 });
   await expect.poll(() => shown.getActivity()).not.toBe(null);
   changes.tell('plans');
-  await expect.poll(() => sent).toHaveLength(2);
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  expect(notices.shown).toEqual([]);
+  await expect
+    .poll(() => notices.shown)
+    .toEqual(['Error: The page could not be loaded again. It may lack what was saved last.']);
+  expect(sent).toHaveLength(2);
 });
