@@ -82,7 +82,10 @@ test('an opportunity begun for a customer gets their address, also where that is
 });
 
 test('whoever only looks at a customer whose address was missing changes nothing', async () => {
-  fakeServer(() => ({ rows: [{ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100', ADDR_LINE_1: '1 Mill Rd' }] }));
+  const NATL_ACCT_NO = '000700';
+  fakeServer(() => ({
+    rows: [{ TQ_LOC: 'TX13', CUSTOMER_NO: '10000100', ADDR_LINE_1: '1 Mill Rd', NATL_ACCT_NO }],
+  }));
   fakeSession();
   signIn({ PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' }, [branch]);
   const original = Opportunity.read({ PROJECT_CONTROL_NO: '7', CUSTOMER_NUMBER: 'TX1310000100' });

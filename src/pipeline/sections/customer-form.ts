@@ -136,7 +136,9 @@ export class CustomerForm extends define(opportunity.Form, {
       !!found &&
       values.CUSTOMER_NUMBER === CUSTOMER_NUMBER &&
       (!!CUSTOMER_NUMBER || values.CORPORATE_ACCOUNT === CORPORATE_ACCOUNT);
-    const isMissing = ([name]: [string, string]) => isEmpty(of.get(name));
+    // A saved one may lack the corporate account, which says whose it is: nobody has chosen that by looking.
+    const isMissing = ([name]: [string, string]) =>
+      isEmpty(of.get(name)) && !(of.isSaved && name === 'CORPORATE_ACCOUNT');
     if (isFound(of)) return of.set(Object.fromEntries(Object.entries(values).filter(isMissing)));
     const changed = [...of.modified].filter(([name]) => name in values || name === 'CUSTOMER_OWNER');
     const { CUSTOMER_NUMBER, CORPORATE_ACCOUNT } = of;
