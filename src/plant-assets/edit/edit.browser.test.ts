@@ -181,15 +181,33 @@ test('an asset leaves the line of another department for a machine that stands i
   expect([asset.DEPARTMENT_ID, asset.PROD_LINE_ID]).toEqual(['6', '']);
 });
 
-test('an asset of a department is assigned to a machine that stands in no department', async () => {
+test.each([
+  { where: 'in no department', machine: {}, line: '', place: ['5', '', '7'] },
+  {
+    where: 'in no department, at a line of one',
+    machine: { PROD_LINE_ID: '8' },
+    line: '6',
+    place: ['6', '8', '7'],
+  },
+  {
+    where: 'in a department, at a line of none',
+    machine: { DEPARTMENT_ID: '6', PROD_LINE_ID: '8' },
+    line: '',
+    place: ['6', '8', '7'],
+  },
+])('an asset of a department is assigned to a machine $where', async ({ machine, line, place }) => {
   const asset = site.find('assets', '21')!;
-  site.add('departments', [new Department({ SITE_ID: '4', DEPARTMENT_ID: '5' })]);
-  site.find('machines', '7')!.set({ DEPARTMENT_ID: '', PROD_LINE_ID: '' }, { commit: true });
+  site.add(
+    'departments',
+    ['5', '6'].map((DEPARTMENT_ID) => new Department({ SITE_ID: '4', DEPARTMENT_ID })),
+  );
+  site.add('productionLines', [new ProductionLine({ SITE_ID: '4', PROD_LINE_ID: '8', DEPARTMENT_ID: line })]);
+  site.find('machines', '7')!.set(machine, { commit: true });
   asset.set({ DEPARTMENT_ID: '5', MACHINE_ID: '' }, { commit: true });
   await beginAssigning();
   await userEvent.click(page.getByRole('button', { name: 'Assign' }));
   await expect.element(page.getByRole('button', { name: 'Assign' })).not.toBeInTheDocument();
-  expect([asset.DEPARTMENT_ID, asset.MACHINE_ID]).toEqual(['5', '7']);
+  expect([asset.DEPARTMENT_ID, asset.PROD_LINE_ID, asset.MACHINE_ID]).toEqual(place);
 });
 
 test('an asset is assigned to a machine also where the server has numbered it since it was chosen', async () => {

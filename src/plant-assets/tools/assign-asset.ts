@@ -56,9 +56,9 @@ class AssignAsset extends define(Tray, {
         const asset = site.find('assets', site.numberNow(ASSET_NO))!.deepClone();
         // What says whether it is in use stays.
         const { LOC_STATUS_CD: _, ...place } = beginningIn(machine, 'assets');
-        asset.set(place);
         // A line or store of another department isn't where the machine stands. One without a department leaves them.
         if (place.DEPARTMENT_ID) choosePlace(site, asset, 'DEPARTMENT_ID', place.DEPARTMENT_ID);
+        asset.set(place);
         return QEL.saveSiteEntity(asset, 'update', { transactionType, transactionNo });
       },
     });
