@@ -2,6 +2,7 @@ import { FastFind } from '../components/lookups/fast-find';
 import { ChainedStore, type StoreSettings } from '../data/store';
 import { bindings, define } from '../foundation/component';
 import { kinds, wordFor, type KindName } from './kinds';
+import { recordIn } from './place';
 import type { PlantSite } from './plant-site';
 
 /** Finds a record of an open site, such as the machine at which an asset stands; no server is asked. */
@@ -36,14 +37,17 @@ export class PlaceFastFind extends define(FastFind, {
         this.setStore({});
       },
     );
-    // The server may number a place after it was chosen.
-    const numberOf = (value: string) => this.getSite()?.numberNow(value) ?? value;
+    // The server may number a place after it was chosen. One that is gone leaves the choice open.
+    const numberOf = (property: string, value: string) => {
+      const [site, kind] = [this.getSite(), kinds[this.getKind()].names?.[property] as KindName];
+      return (site && recordIn(site, kind, site.numberNow(value))?.id) ?? '';
+    };
     this.follow(
       () => {
         const values = Object.entries(this.getWithin());
         const filters = values.map(([property, value]) => ({
           property,
-          value: numberOf(value),
+          value: numberOf(property, value),
           exactMatch: true,
         }));
         return [this.getStore(), filters] as const;

@@ -159,6 +159,17 @@ test('a form offers the machines of a department also where the server has numbe
   made.end();
 });
 
+test('an asset whose department somebody has deleted can stand at any machine', async () => {
+  site.site.set({ DEPARTMENT_MTNC_FLG: 'Y' });
+  const hall = new Department({ SITE_ID: '4', DEPARTMENT_ID: '5', DEPARTMENT_DESCR: 'Hall' });
+  site.add('departments', [hall]);
+  site.find('assets', '21')!.set({ DEPARTMENT_ID: '5', MACHINE_ID: '' }, { commit: true });
+  site.remove(hall);
+  const made = find('location/edit', 'assets', '21');
+  await choose('Press', '7 - Winder');
+  made.end();
+});
+
 /** All but the last tap. */
 async function beginAssigning() {
   assignAsset(site.find('machines', '7')!);
@@ -167,43 +178,27 @@ async function beginAssigning() {
   await fill('Transaction Number', '4711');
 }
 
-test('an asset leaves the line of another department for a machine that stands in none', async () => {
+test.each([
+  { where: 'in no department', machine: {}, place: ['5', '9', '7'] },
+  { where: 'in another one, at no line', machine: { DEPARTMENT_ID: '6' }, place: ['6', '', '7'] },
+  { where: 'known only by its line', machine: { PROD_LINE_ID: '8' }, line: '6', place: ['6', '8', '7'] },
+  {
+    where: 'in another one, at a line of none',
+    machine: { DEPARTMENT_ID: '6', PROD_LINE_ID: '8' },
+    place: ['6', '8', '7'],
+  },
+])('an asset of a department is assigned to a machine $where', async ({ machine, line = '', place }) => {
   const asset = site.find('assets', '21')!;
   const departments = ['5', '6'].map((DEPARTMENT_ID) => new Department({ SITE_ID: '4', DEPARTMENT_ID }));
   site.add('departments', departments);
-  const line = { PROD_LINE_ID: '8', DEPARTMENT_ID: '5' };
-  site.add('productionLines', [new ProductionLine({ SITE_ID: '4', ...line })]);
-  site.find('machines', '7')!.set({ DEPARTMENT_ID: '6' }, { commit: true });
-  asset.set({ ...line, MACHINE_ID: '' }, { commit: true });
-  await beginAssigning();
-  await userEvent.click(page.getByRole('button', { name: 'Assign' }));
-  await expect.poll(() => asset.MACHINE_ID).toBe('7');
-  expect([asset.DEPARTMENT_ID, asset.PROD_LINE_ID]).toEqual(['6', '']);
-});
-
-test.each([
-  { where: 'in no department', machine: {}, line: '', place: ['5', '', '7'] },
-  {
-    where: 'in no department, at a line of one',
-    machine: { PROD_LINE_ID: '8' },
-    line: '6',
-    place: ['6', '8', '7'],
-  },
-  {
-    where: 'in a department, at a line of none',
-    machine: { DEPARTMENT_ID: '6', PROD_LINE_ID: '8' },
-    line: '',
-    place: ['6', '8', '7'],
-  },
-])('an asset of a department is assigned to a machine $where', async ({ machine, line, place }) => {
-  const asset = site.find('assets', '21')!;
+  const before = { PROD_LINE_ID: '9', DEPARTMENT_ID: '5' };
+  const lines = [before, { PROD_LINE_ID: '8', DEPARTMENT_ID: line }];
   site.add(
-    'departments',
-    ['5', '6'].map((DEPARTMENT_ID) => new Department({ SITE_ID: '4', DEPARTMENT_ID })),
+    'productionLines',
+    lines.map((each) => new ProductionLine({ SITE_ID: '4', ...each })),
   );
-  site.add('productionLines', [new ProductionLine({ SITE_ID: '4', PROD_LINE_ID: '8', DEPARTMENT_ID: line })]);
   site.find('machines', '7')!.set(machine, { commit: true });
-  asset.set({ DEPARTMENT_ID: '5', MACHINE_ID: '' }, { commit: true });
+  asset.set({ ...before, MACHINE_ID: '' }, { commit: true });
   await beginAssigning();
   await userEvent.click(page.getByRole('button', { name: 'Assign' }));
   await expect.element(page.getByRole('button', { name: 'Assign' })).not.toBeInTheDocument();
