@@ -34,6 +34,11 @@ export class Radio extends define(Input, {
     return this.getOptions().find(({ value }) => value === this.getValue()) ?? null;
   }
 
+  /** What was chosen while it was offered shows nowhere now. */
+  protected override get isEmpty(): boolean {
+    return super.isEmpty || !this.fetchSelectedRadio();
+  }
+
   /** What stands beside the mark. */
   protected content({ text }: Option): Content {
     return html`<span>${text}</span>`;

@@ -459,6 +459,14 @@ test('an account with a carrier for two ways of delivery brings the one that was
   expect([DISPLAY, FREIGHT_CODE, FREIGHT_ACCOUNT]).toEqual(['954367 - Parcel ND', 'ND_PRCL', number]);
 });
 
+test('nothing goes by a delivery that is no longer offered at its price', () => {
+  const freight = FreightInfo.read({ FREIGHT_CODE: 'AF_UPSN_79.00' });
+  const form = mount(FreightAccount, { value: freight });
+  expect(form.validate().required).toEqual(['Shipping Method']);
+  freight.DEFAULT_CODE = 'AF_UPSN_85.00';
+  expect(form.isValid).toBe(true);
+});
+
 test('an order that may have been placed is placed once, and what was added since stays in the cart', async () => {
   const orderData = await signedIn(branch);
   const add = (itemNo: string) => order.addToCart(Product.read({ itemNo, unitPrice: 2 }), { silent: true });
