@@ -138,3 +138,47 @@ test('a meeting waits until whoever was to be invited is chosen', async () => {
   await page.getByRole('button', { name: 'Save' }).click();
   await expect.poll(() => server.names()).toContain('SalesPlan.UpdateActivity');
 });
+
+test('whoever was invited without an answer, and taken out again, isn’t invited', async () => {
+  fakeSession();
+  recordedNotices();
+  const bob = { NAME: 'Bob Lee', EMAIL: 'bob.lee@torvek.example', ID: '1' };
+  const ida = { NAME: 'Ida Berg', EMAIL: 'ida.berg@torvek.example' };
+  let recipients: readonly object[] = [bob];
+  let isHeard = false;
+  fakeServer(({ name, fields }) => {
+    if (name === 'SalesPlan.UpdateActivity') {
+      if (fields.MEETINGS) ({ recipients } = JSON.parse(fields.MEETINGS).update[0]);
+      if (!isHeard) return new Error('lost');
+    }
+    return {
+      ACTIVITY_CTL_NO: '810000',
+      ACTIVITY_DESCRIPTION: 'Walk the line',
+      ACTV_TYPE_CD: '03',
+      DUE_DATE: '2026-12-01',
+      MEETINGS: [
+        {
+          MEETING_ID: 'M1',
+          SUBJECT: 'Walk the line',
+          MEETING_DATE: '2026-12-01',
+          FRM_TIME: '2026-12-01 10:00:00.000',
+          TO_TIME: '2026-12-01 11:00:00.000',
+          recipients,
+        },
+      ],
+    };
+  });
+  const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
+  await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
+  const invitees = edit.getForm()!.getValue().MEETING.ATTENDEES;
+  const save = page.getByRole('button', { name: 'Save' });
+  const names = () => recipients.map((each) => (each as typeof ida).NAME);
+  const [added] = invitees.add(ida);
+  await save.click();
+  await expect.poll(names).toEqual(['Bob Lee', 'Ida Berg']);
+  await expect.poll(() => edit.getForm()!.getValue().isUnheard).toBe(true);
+  invitees.remove(added!);
+  isHeard = true;
+  await save.click();
+  await expect.poll(names).toEqual(['Bob Lee']);
+});

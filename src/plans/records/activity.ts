@@ -94,13 +94,16 @@ export class ActivityMeeting extends record('plan activity meeting', {
     return !!(MEETING_ID || LOCATION || FRM_TIME || TO_TIME) || ATTENDEES.rows.some((each) => each.isChosen);
   }
 
+  /** Whom the person has added before a save that got no answer: if the server has them, no colleague has invited them. */
+  #named: readonly Invitee[] = [];
+
   /**
    * All who are invited go along with any change: whom colleagues have added or taken out since stays so, and so does
    * what somebody has answered.
    */
   followInvitees({ rows: theirs }: ActivityMeeting['ATTENDEES']) {
     const { ATTENDEES: mine } = this;
-    const known = [...mine.rows, ...mine.changes.removed];
+    const known = [...mine.rows, ...mine.changes.removed, ...this.#named];
     // Several may share a mailbox.
     const sameIn = (invitees: readonly Invitee[], { EMAIL, NAME }: Invitee) =>
       invitees.find((each) => each.EMAIL === EMAIL && each.NAME === NAME);
@@ -110,13 +113,15 @@ export class ActivityMeeting extends record('plan activity meeting', {
       if (same) each.set({ ACTION: same.ACTION }, { dirty: false });
     }
     mine.add(theirs.filter((each) => !sameIn(known, each)));
+    this.#named = [...this.#named, ...mine.rows.filter((each) => each.phantom)];
   }
 
   /** Null while there is nothing to send. */
   get body() {
     const { created, updated, removed } = this.ATTENDEES.changes;
     const isSame = !created.some(({ isChosen }) => isChosen) && !updated.length && !removed.length;
-    if (isSame && !this.isDirty) return null;
+    // Somebody who was invited without an answer may have been taken out again.
+    if (isSame && !this.isDirty && !this.isUnheard) return null;
     const invited = this.ATTENDEES.rows.filter(({ isChosen }) => isChosen);
     const recipients = invited.map((each) => each.formatFor('C', { prune: true }));
     const { together } = ActivityMeeting;
