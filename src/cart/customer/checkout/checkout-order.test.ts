@@ -101,6 +101,12 @@ test('the carrier who is chosen says how and when the goods come', () => {
   expect([own.FREIGHT_CODE, own.ACCOUNT_TYPE]).toEqual(['AF_UPSN_85.00', 'UPS']);
 });
 
+test('a delivery that was chosen at another price goes out at the one that the application offers', () => {
+  const stored = { FREIGHT_CODE: 'AF_UPS2_45.00', DISPLAY: 'UPS 2-Day PM Service' };
+  const order = new CheckoutOrder({ FREIGHT_INFO: JSON.stringify(stored) });
+  expect(order.FREIGHT_INFO.FREIGHT_CODE).toBe('AF_UPS2_48.00');
+});
+
 test('only an account at a real branch can be paid on', () => {
   const has = (data: object) => new CheckoutOrder(data).HAS_TORVEK_ACCOUNT;
   expect([has({ TQ_LOC: 'TX13' }), has({ CUSTOMER_NO: '1', TQ_LOC: 'EB99' })]).toEqual([false, false]);

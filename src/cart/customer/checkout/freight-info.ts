@@ -13,6 +13,19 @@ const from = (carrier: Carrier, inForce: string) => ({
   mapping: (row: Stored) => (carrierOf(row) === carrier ? (row[inForce] ?? undefined) : undefined),
 });
 
+/** Since it was stored its price may be another one, and with that its code. What is no longer offered is chosen anew. */
+const service = (carrier: keyof typeof deliveries) =>
+  text({
+    persist: false,
+    default: deliveries[carrier][0].code,
+    mapping: (row: Stored) =>
+      carrierOf(row) === carrier
+        ? (deliveries[carrier].find(({ name }) => name === row.DISPLAY)?.code ??
+          row.FREIGHT_CODE ??
+          undefined)
+        : undefined,
+  });
+
 /** How the goods reach the customer. What was chosen for one carrier stays while another is looked at. */
 export class FreightInfo extends record('freight info', {
   /** On an account of the customer, and with which carrier; "OTHER" is one that the company has on file. */
@@ -21,10 +34,10 @@ export class FreightInfo extends record('freight info', {
     default: 'UPS',
     mapping: (row: Stored) => (row.USE_ACCOUNT && row.ACCOUNT_TYPE) || undefined,
   }),
-  DEFAULT_CODE: text({ ...from('DEFAULT', 'FREIGHT_CODE'), default: deliveries.DEFAULT[0].code }),
-  UPS_CODE: text({ ...from('UPS', 'FREIGHT_CODE'), default: deliveries.UPS[0].code }),
+  DEFAULT_CODE: service('DEFAULT'),
+  UPS_CODE: service('UPS'),
   UPS_ACCOUNT_NO: text(from('UPS', 'FREIGHT_ACCOUNT')),
-  FED_EX_CODE: text({ ...from('FED_EX', 'FREIGHT_CODE'), default: deliveries.FED_EX[0].code }),
+  FED_EX_CODE: service('FED_EX'),
   FED_EX_ACCOUNT_NO: text(from('FED_EX', 'FREIGHT_ACCOUNT')),
   OTHER_CODE: text(from('OTHER', 'FREIGHT_CODE')),
   OTHER_ACCOUNT_NO: text(from('OTHER', 'FREIGHT_ACCOUNT')),
