@@ -105,6 +105,29 @@ test('a colleague and a comment that are taken back after a lost answer are gone
   expect([create, remove]).toEqual([undefined, [expect.objectContaining({ ACTIVITY_CTL_NO: '8' })]]);
 });
 
+test('a colleague who is taken off again is assigned nothing, also where the line was broken at first', async () => {
+  fakeSession();
+  recordedNotices({ confirm: true });
+  const CHILDREN: object[] = [];
+  let isBroken = true;
+  fakeServer(({ name, fields }) => {
+    if (name === 'Activity.ActivityMaintenance')
+      CHILDREN.push(...(JSON.parse(fields.assignees!).create ?? []));
+    if (isBroken) return new Error('network');
+    return name === 'Activity.ActivityDetail'
+      ? { ACTIVITY_CTL_NO: '7', CHILDREN }
+      : { success: true, rows: [] };
+  });
+  const form = mount(ActivityForm, { original: Activity.read({ ACTIVITY_CTL_NO: '7' }) });
+  const assignees = form.getValue().CHILDREN;
+  assignees.add({ EMP_ID: '10002' });
+  await saveActivity(form).catch(() => {});
+  assignees.remove(assignees.rows);
+  isBroken = false;
+  expect(await saveActivity(form)).toBe(true);
+  expect(CHILDREN).toEqual([]);
+});
+
 test.each<[what: string, type: (activity: Activity) => unknown]>([
   ['another day', (activity) => (activity.DUE_DATE = new Date(2027, 0, 4))],
   ['a comment', ({ COMMENTS }) => (COMMENTS.add({}), (COMMENTS.rows[0]!.DESCRIPTION = 'Call Ida on Monday'))],

@@ -76,9 +76,7 @@ async function update(activity: Activity) {
     sendChange(activity, [CHILDREN, PRODUCT_GROUPS], (options) => activityService.update(body, options));
   const isChanged = (name: string) => isUnheard || name in updateBody!;
   const isJoined = ['comment', 'assignees', 'prodGrps', 'DUE_DATE'].some(isChanged);
-  const theirs = isJoined
-    ? await read(ACTIVITY_CTL_NO, isChanged('comment') ? latestOrGiveUp : latest)
-    : null;
+  const theirs = isJoined ? await read(ACTIVITY_CTL_NO, latestOrGiveUp) : null;
   if (!theirs) return send(updateBody!);
   if (isClosedSince(activity, theirs)) throw new GivenUp();
   settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
