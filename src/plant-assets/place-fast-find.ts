@@ -37,10 +37,11 @@ export class PlaceFastFind extends define(FastFind, {
         this.setStore({});
       },
     );
-    // The server may number a place after it was chosen. One that is gone leaves the choice open.
+    // The server may number a place after it was chosen. One that nobody can see any more leaves the choice open.
     const numberOf = (property: string, value: string) => {
       const [site, kind] = [this.getSite(), kinds[this.getKind()].names?.[property] as KindName];
-      return (site && recordIn(site, kind, site.numberNow(value))?.id) ?? '';
+      if (!site || !value || !site.site[kinds[kind].keptFlag!]) return '';
+      return recordIn(site, kind, site.numberNow(value))?.id ?? '';
     };
     this.follow(
       () => {

@@ -159,16 +159,20 @@ test('a form offers the machines of a department also where the server has numbe
   made.end();
 });
 
-test('an asset whose department somebody has deleted can stand at any machine', async () => {
-  site.site.set({ DEPARTMENT_MTNC_FLG: 'Y' });
-  const hall = new Department({ SITE_ID: '4', DEPARTMENT_ID: '5', DEPARTMENT_DESCR: 'Hall' });
-  site.add('departments', [hall]);
-  site.find('assets', '21')!.set({ DEPARTMENT_ID: '5', MACHINE_ID: '' }, { commit: true });
-  site.remove(hall);
-  const made = find('location/edit', 'assets', '21');
-  await choose('Press', '7 - Winder');
-  made.end();
-});
+test.each(['that is gone', 'in a plant that keeps none any more'])(
+  'an asset of a department %s can stand at any machine',
+  async (which) => {
+    const isGone = which === 'that is gone';
+    site.site.set({ DEPARTMENT_MTNC_FLG: isGone ? 'Y' : 'N' });
+    const hall = new Department({ SITE_ID: '4', DEPARTMENT_ID: '5', DEPARTMENT_DESCR: 'Hall' });
+    site.add('departments', [hall]);
+    site.find('assets', '21')!.set({ DEPARTMENT_ID: '5', MACHINE_ID: '' }, { commit: true });
+    if (isGone) site.remove(hall);
+    const made = find('location/edit', 'assets', '21');
+    await choose('Press', '7 - Winder');
+    made.end();
+  },
+);
 
 /** All but the last tap. */
 async function beginAssigning() {
