@@ -5,6 +5,7 @@ import { screenNotice } from '../../data/request/screen-notice';
 import { PlantSite } from '../plant-site';
 import { Asset } from '../records/asset';
 import { AssetAttribute } from '../records/asset-attribute';
+import { Attachment } from '../records/attachment';
 import { Department } from '../records/department';
 import { Machine } from '../records/machine';
 import { Notebook } from '../records/notebook';
@@ -91,3 +92,30 @@ test('an attribute is asked about with its asset: others have the same one', asy
   await tap('OK');
   await closed;
 });
+
+test.each([
+  ['ours', 'theirs'],
+  ['theirs', 'ours'],
+])(
+  'nobody decides between the paths of two pictures: %s counts before %s where it is newer',
+  async (...names) => {
+    await tap('Close');
+    await tap('Yes');
+    await closed;
+    site.conflicts.remove(site.conflicts.allRows);
+    const pictures = names.map((FILE_NAME, at) => {
+      const CREATION_TMSTMP = `2026-05-${20 - at} 10:00:00.000000`;
+      return new Attachment({
+        ENTITY: 'machlogo',
+        CTL_NO: '7',
+        USER_FILE: FILE_NAME,
+        FILE_NAME,
+        CREATION_TMSTMP,
+      });
+    });
+    site.add('attachments', pictures);
+    site.openConflict(machine, 'MACHINE_FILE_NAME', { CLIENT_VALUE: 'ours', SERVER_VALUE: 'theirs' });
+    await resolveConflicts(site);
+    expect([machine.MACHINE_FILE_NAME, site.openConflicts]).toEqual([names[0], []]);
+  },
+);
