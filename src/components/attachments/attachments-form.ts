@@ -5,6 +5,7 @@ import { ERROR_GENERAL, ERROR_INSUFFICIENT_ACCESS } from '../../data/request/err
 import { isForNobody } from '../../data/request/failure-message';
 import { type Failure, mayHaveArrived } from '../../data/request/outcome';
 import { attachment, canUpload } from '../../data/services/attachment';
+import { signIn } from '../../data/session/current';
 import type { Store } from '../../data/store';
 import { sendNew } from '../send-new';
 import { AttachmentList } from './attachment-list';
@@ -112,9 +113,12 @@ export class AttachmentsForm extends define(Container, {
     const mayAdd = this.getMayAdd();
     if (mayAdd && !(await mayAdd())) return;
     const quietly = { showErrorPopup: false, showNoConnectionPopup: false };
-    const outcome = await sendNew('file', file, (options) =>
+    const sending = sendNew('file', file, (options) =>
       attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),
     );
+    // Whoever closes the page now is asked: a large file takes its time on a poor line.
+    signIn.stayFor(sending);
+    const outcome = await sending;
     if (!outcome.success && !mayHaveArrived(outcome) && !isForNobody(outcome))
       await alert({ title: 'Error', message: complaintOf(outcome) });
   }

@@ -2,6 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
 import { requestQueue } from '../../data/request/request-queue';
+import { signIn } from '../../data/session/current';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../data/request/testing';
 import { Attachment } from '../../data/common/attachment';
 import { AttachmentManager } from './attachment-manager';
@@ -83,6 +84,16 @@ test('nobody reads that a file has failed which they didn’t send again, or whi
   requestQueue.clear();
   await new Promise((later) => setTimeout(later, 300));
   expect(failed.query()).toBe(null);
+});
+
+test('whoever closes the page before a file has arrived is asked', async () => {
+  fakeSession();
+  let arrive = (_reply: object) => {};
+  answer = new Promise((resolve) => (arrive = resolve));
+  choose(mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', height: 500 }), 'Belt.txt');
+  await expect.poll(() => signIn.isAtWork).toBe(true);
+  arrive({ success: true });
+  await expect.poll(() => signIn.isAtWork).toBe(false);
 });
 
 test('files leave a device, whose plugin puts a type of its own in the place of the page’s, like any others', async () => {

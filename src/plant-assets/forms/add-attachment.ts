@@ -2,7 +2,7 @@ import { FileButton, nameByTime } from '../../components/attachments/file-button
 import { Actions } from '../../components/panels/actions-menu';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
-import { user } from '../../data/session/current';
+import { signIn, user } from '../../data/session/current';
 import type { PictureSource } from '../../device/abilities';
 import { device } from '../../device/device';
 import { DeviceError } from '../../device/device-error';
@@ -60,7 +60,8 @@ export class AddAttachment extends define(FileButton, {
 }) {
   protected override ready() {
     super.ready();
-    this.on('file_chosen', (_button, file) => void this.#attach(file));
+    // A browser asks whoever closes the page before the file has arrived.
+    this.on('file_chosen', (_button, file) => signIn.stayFor(this.#attach(file)));
     this.onFirstSeen(() => {
       // The system may have ended the application while its camera was open.
       const missed = device.camera?.takeMissed(wantedHere());
