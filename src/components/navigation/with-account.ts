@@ -1,7 +1,7 @@
 import { user } from '../../data/session/current';
 import type { Component } from '../../foundation/component';
 import { leavePage } from './go-back';
-import { mayEnd } from './unsaved';
+import { isChanged, mayEnd } from './unsaved';
 
 /** One value for the account for which a customer acts: another branch may use the same number. */
 export const accountKey = () => (user.isTqComUser ? `${user.branchNo} ${user.customerNo}` : null);
@@ -17,6 +17,9 @@ export function leaveWithAccount(page: Component) {
     if (account && now && now !== account) void leavePage(page);
   });
 }
+
+/** Whether somebody has begun to write on such a page. */
+export const writesAboutAccount = (page: Component) => aboutAccount.has(page) && isChanged(page);
 
 /** Asks whoever would lose changes on such a page. */
 export const mayLeaveAccount = () => mayEnd([...aboutAccount]);

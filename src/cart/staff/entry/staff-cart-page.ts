@@ -1,6 +1,6 @@
 import type { Action } from '../../../components/actions';
 import { answered } from '../../../components/answered';
-import { Navigator } from '../../../components/navigation';
+import { Navigator, writesAboutAccount } from '../../../components/navigation';
 import { whenBack } from '../../../components/when-back';
 import { notice } from '../../../data/request/notice';
 import { bindings, define } from '../../../foundation/component';
@@ -47,8 +47,16 @@ export class StaffCartPage extends define(CartPage, {
     // Pages about an order end with it: nobody may change the next one by what they still show.
     this.followChange(
       () => order.forStaff.orderData,
-      () => void this.up(Navigator)?.resetToFirst({ destroy: true }),
+      () => this.#endOthers(),
     );
     whenBack(this, () => order.followOthers(() => this.isShown));
+  }
+
+  /** Another tab may have placed it while somebody records, or signs, what its customer has saved: that stands without it. */
+  #endOthers() {
+    const tab = this.up(Navigator);
+    const seen = tab?.activeItem;
+    if (!seen || !writesAboutAccount(seen)) return void tab?.resetToFirst({ destroy: true });
+    for (const each of tab.pages) if (each !== this && each !== seen) each.end();
   }
 }

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import type { Action } from '../../../components/actions';
 import type { AttachmentsForm } from '../../../components/attachments/attachments-form';
 import { sayInPlace } from '../../../components/in-place';
+import { NavContainer } from '../../../components/navigation';
 import { pages, setPages } from '../../../components/pages';
 import { Customer } from '../../../customers/records/customer';
 import { temporary } from '../../../device/temporary';
@@ -16,6 +17,8 @@ import { drag } from '../../../foundation/testing/drag';
 import { mount, show } from '../../../foundation/testing/mount';
 import { Product } from '../../../products/records/product';
 import { goToCreate } from '../../../savings/links';
+import { Item } from '../../../savings/records/item';
+import { SignItem } from '../../../savings/signing/sign-item';
 import { CartItemList } from '../../common/cart-item-list';
 import { order } from '../../current';
 import { CostLookupPage } from './cost/cost-lookup-page';
@@ -25,6 +28,7 @@ import { shipToOverridePage } from '../entry/header/ship-to-override';
 import type { OrderSavingsList } from '../entry/order-savings';
 import { VasItemPage } from '../entry/services/vas-item-page';
 import { VasList } from '../entry/services/vas-list';
+import { StaffCartPage } from '../entry/staff-cart-page';
 import { VasItem } from '../order/vas-items';
 import { lineTools } from './line-tools';
 import { pinLine } from './pin-line';
@@ -644,6 +648,19 @@ test('no saving begins for the line that has the number of a removed one by now'
   await expect.poll(() => order.forStaff.cartItems.allRows.map(({ itemNo }) => itemNo)).toEqual(['6']);
   await new Promise((resolve) => setTimeout(resolve, 100));
   expect(open).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['that is being signed outlives', 'Kim', [true, false, true]],
+  ['that nobody has begun to sign yet ends with', '', [true, false, false]],
+])('a saving %s the order of another tab', async (_how, name, stay) => {
+  const tab = mount(NavContainer, { height: 700 });
+  const below = [tab.add(StaffCartPage), tab.add(PinnedLinePage, { pinnedLine })];
+  const signing = tab.add(SignItem, { item: new Item() });
+  await tab.activate(signing);
+  signing.getTxtName()!.setValue(name);
+  order.forStaff.leave();
+  await expect.poll(() => [...below, signing].map((each) => !each.isEnded)).toEqual(stay);
 });
 
 test.each([
