@@ -1,5 +1,6 @@
 import { Notebook as NotebookRecord } from '../../data/common/notebook';
 import { notebooks } from '../../data/operations';
+import { notice } from '../../data/request/notice';
 import { request } from '../../data/request/request';
 import { notebook } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
@@ -82,15 +83,29 @@ export class Notebook extends define(Container, {
           return sendNew('note', this, (options) => notebook.addNotebook(this.#params, options));
         }
         const kept = await latestOrGiveUp((options) => request(notebooks, this.#place, options));
+        const readers = readersOf(edited);
         const isJoined = joinTheirs(form, kept, ({ rows }) =>
           rows?.find((row: object) => keyOf(NotebookRecord.read(row)) === keyOf(edited)),
         );
-        return isJoined ? { success: false } : notebook.updateNotebook(this.#params);
+        if (isJoined) return { success: false };
+        if (readersOf(edited) === readers) return notebook.updateNotebook(this.#params);
+        void notice.alert(otherReaders);
+        return { success: false };
       },
       leave: this,
     });
   }
 }
+
+/** Who gets the note beside colleagues: what is written for these alone isn't for a customer. */
+const readersOf = ({ QUOTE_PRINT_FLAG, PRINT_FAX_FLAG }: NotebookRecord) =>
+  [QUOTE_PRINT_FLAG, PRINT_FAX_FLAG].join();
+
+const otherReaders = {
+  title: 'Notebook Changed',
+  message:
+    'Somebody else has changed meanwhile to whom this note is sent. Please look at that, and save again.',
+};
 
 const keyOf = ({ NOTEBOOK_CTL_DATE, NOTEBOOK_CTL_TIME, NOTEBOOK_CTL_MICRO }: NotebookRecord) =>
   [NOTEBOOK_CTL_DATE, NOTEBOOK_CTL_TIME, NOTEBOOK_CTL_MICRO].join(' ');

@@ -113,6 +113,24 @@ test('what a colleague has made of a note meanwhile stays beside what is changed
   await expect.poll(() => updates()[0]?.fields).toMatchObject({ notebook_Text: both, nbType: 'E' });
 });
 
+test('nobody writes to a customer without knowing that a colleague sends them the note by now', async () => {
+  await listFor({ OP_INVOICE_UPD: 'Y' });
+  await userEvent.click(page.getByText('Call before delivery.'));
+  await userEvent.fill(text, 'Call before delivery. They pay late.');
+  server = fakeServer(({ name }: Sent) =>
+    name === 'Notebook.Notebooks' ? { rows: [{ ...rows[0], QUOTE_PRINT_FLAG: 'Y' }] } : { success: true },
+  );
+  await tap('Save');
+  await tap('OK');
+  expect(updates()).toEqual([]);
+  const toCustomer = page.getByRole('checkbox', { name: 'Send to Cust Quote/Ack' });
+  await expect.element(toCustomer).toBeChecked();
+  await toCustomer.click();
+  await tap('Save');
+  await expect.poll(updates).toHaveLength(1);
+  expect(updates()[0]!.fields).not.toHaveProperty('nbQuote');
+});
+
 test('who may not write only reads', async () => {
   await listFor({ OP_INVOICE_INQ: 'Y' });
   await userEvent.click(page.getByText('Call before delivery.'));
