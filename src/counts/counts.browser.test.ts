@@ -183,11 +183,12 @@ test('orders that are open are loaded again once a count may have become one', a
   stop();
 });
 
-test('a count whose mail fails is sent once, and after a restart only its mail', async () => {
+test('a count whose mail fails is sent once, and after a restart only its mail, to whom it was corrected', async () => {
   const group = await begun();
-  group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
+  group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'b@a.example' }] });
   answers[mail] = () => ({ success: false });
   expect(await uploadCountGroup(group)).toBe(false);
+  group.set({ EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
   expect(await uploadCountGroup(group)).toBe(false);
   restart();
   const [again] = await listAt('TX13');

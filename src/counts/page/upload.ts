@@ -184,16 +184,18 @@ async function sendMail(group: Group): Promise<boolean> {
   const { mail: noted, isMailSent = false } = group.LOCAL_UPLOADED!;
   if (!noted) return true;
   if (isMailSent) recallSent(group, torvekMobileInventory.countEmailPassthrough.operation);
-  // The application may be ended before the answer comes.
-  await note(group, { LOCAL_UPLOADED: { mail: noted, isMailSent: true } });
   const { emailTo, emailBody, closeCountGroup } = group.fetchEmailData();
+  const mail = { ...noted, emailTo, emailBody, closeCountGroup };
+  // The application may be ended before the answer comes.
+  await note(group, { LOCAL_UPLOADED: { mail, isMailSent: true } });
   const outcome = await sendNew('email', group, (options) =>
-    torvekMobileInventory.countEmailPassthrough(
-      { ...noted, emailTo, emailBody, closeCountGroup },
-      { ...options, mask: false, showMissingErrorPopup: true },
-    ),
+    torvekMobileInventory.countEmailPassthrough(mail, {
+      ...options,
+      mask: false,
+      showMissingErrorPopup: true,
+    }),
   );
-  const left = { mail: noted, isMailSent: isMailSent || mayHaveArrived(outcome) };
+  const left = { mail, isMailSent: isMailSent || mayHaveArrived(outcome) };
   await note(group, { LOCAL_UPLOADED: outcome.success ? { mail: null } : left });
   return outcome.success;
 }
