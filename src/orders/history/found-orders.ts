@@ -89,6 +89,8 @@ function source(isSearch = true): Source {
       // 0 stands for an unknown number.
       total = count || (isNext ? total : undefined);
       if (!isNext) [known, before] = [[], count];
+      // Where one has left, the next may have moved up over the end of those before, and be missing.
+      else if (count && count < before!) before = undefined;
       known = [...known, ...without(known, rows)];
       return { ...loaded, rows, count: total };
     },

@@ -187,9 +187,10 @@ test('all orders are listed where only the first answer says how many there are'
 });
 
 test.each([
-  ['have ordered', (all: string[]) => all.unshift(`new ${all.length}`), 11],
+  ['have ordered', (all: string[]) => all.unshift(`new ${all.length}`), 16],
   // Whoever counts the rows would miss one.
   ['have taken back an order', (all: string[]) => all.splice(7, 1), 5],
+  ['have taken back one of the latest', (all: string[]) => all.splice(2, all.length - 16), 5],
 ])('further down their orders, people stay where they are once colleagues %s', async (_what, act, count) => {
   fakeSession();
   const all = Array.from({ length: 17 }, (_, index) => `${index}`);
@@ -201,6 +202,7 @@ test.each([
   });
   const orders = new FoundOrders();
   await orders.load();
+  await orders.loadNextPage();
   act(all);
   await orders.loadNextPage();
   act(all);
