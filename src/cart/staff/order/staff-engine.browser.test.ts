@@ -542,6 +542,20 @@ describe('products', () => {
   });
 });
 
+test('an order that has lain for a while knows what its customer asks for by now', async () => {
+  const rules = (customerPoNoMaxLength: number) => ({
+    ...customerOf('100'),
+    orderEdits: { customerPoNoMaxLength },
+  });
+  answers['Customer.Customer'] = rules(10);
+  await engine.orderFor({ tqLoc: 'TX1', customerNo: '100' });
+  const kept = JSON.stringify(host.orderData.getData({ persist: true, serialize: true }));
+  answers['Customer.Customer'] = rules(22);
+  const later = new StaffEngine(host).buildOrderData(JSON.parse(kept));
+  await expect.poll(() => later.customerOrderEdits?.customerPoNoMaxLength).toBe(22);
+  expect([later.shipToCustNo, later.dirty]).toEqual(['100', false]);
+});
+
 describe('what was typed', () => {
   test('into the header survives other answers and a restart, and still counts as unsent', async () => {
     begun(item('1', 1));

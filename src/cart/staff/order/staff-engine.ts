@@ -289,8 +289,20 @@ export class StaffEngine {
       return { order, added: added.map((each) => new Product(each)), had };
     });
     this.#unheard = [...this.#unheard, ...sent];
-    if (signIn.isOnline) void order.customer?.loadContacts();
+    if (signIn.isOnline && order.customer) void this.#renewCustomer(order.customer);
     return order;
+  }
+
+  /** An order may lie for weeks: by then its customer may want other numbers on it. */
+  async #renewCustomer(customer: Customer) {
+    void customer.loadContacts();
+    const { tqLoc, customerNo } = customer;
+    const { success, data } = await customerService.getCustomer(
+      { customerInfo: { tqLoc, customerNo } },
+      checking,
+    );
+    const { profile, orderEdits } = Customer.read((success && data) || {});
+    if (profile?.CUSTOMER_NO === customerNo) customer.set({ profile, orderEdits }, { dirty: false });
   }
 
   /** The lines show their amounts in the currency of the order. */
