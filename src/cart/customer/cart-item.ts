@@ -126,7 +126,7 @@ export const isInOwnWords = ({ itemNo }: Product) => itemNo === UNCATALOGUED;
 const quietly = { ...quiet, mask: false };
 
 /** Of goods that were sold by the piece and come in boxes now, people want fewer. */
-function tellOfUnits(lines: readonly CartItem[], before: readonly CartItem['soldIn'][]) {
+export function tellOfUnits(lines: readonly CartItem[], before: readonly CartItem['soldIn'][]) {
   const changed = lines.flatMap(({ displayName, soldIn }, at) => {
     const old = before[at]!;
     const isKnown = old.code && soldIn.code;

@@ -5,7 +5,7 @@ import { temporary } from '../../device/temporary';
 import { Product } from '../../products/records/product';
 import { CustomerProduct } from '../../customers/products/customer-product';
 import { SolrResponse } from '../../products/records/solr-response';
-import { renewPrices } from './cart-item';
+import { lineFor, renewPrices } from './cart-item';
 import { CustomerCart } from './customer-cart';
 
 beforeEach(() => {
@@ -141,6 +141,19 @@ test('people read that what lies in their cart is sold in another unit by now', 
   expect(notices.shown).toEqual([
     expect.stringMatching(/^Unit Changed: .*\nHalvorn 6000: “box of 10”, not “each”$/),
   ]);
+});
+
+test('people read the same of what they left in an earlier cart, which joins the present one', () => {
+  const notices = recordedNotices();
+  const soldIn = (defaultSalesUom: string, uomDescription: string, qty: number) =>
+    product('1', { defaultSalesUom, uomDescription, qty });
+  const earlier = lineFor(soldIn('EA', 'EACH', 50));
+  earlier.pricedOn = new Date(2020, 0, 1);
+  const cart = new CustomerCart();
+  cart.addProducts([soldIn('BX', 'BOX OF 10', 2)]);
+  cart.addProducts([earlier]);
+  expect(cart.allRows[0]!.qty).toBe(52);
+  expect(notices.shown).toEqual([expect.stringMatching(/^Unit Changed: .*“box of 10”, not “each”$/s)]);
 });
 
 test.each([

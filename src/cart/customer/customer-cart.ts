@@ -2,7 +2,7 @@ import { notice } from '../../data/request/notice';
 import { sumOf } from '../../foundation/number';
 import type { Product } from '../../products/records/product';
 import { CartItems } from '../cart-items';
-import { CartItem, isInOwnWords, lineFor } from './cart-item';
+import { CartItem, isInOwnWords, lineFor, tellOfUnits } from './cart-item';
 
 const notKept = {
   title: 'Cart Not Saved',
@@ -29,6 +29,8 @@ export class CustomerCart extends CartItems<CartItem> {
 
   /** More of a product that is there already raises its line; items in people's own words stay apart. */
   addProducts(products: readonly Product[]) {
+    /** Those that were counted on an earlier day than their lines, and may have been sold in another unit. */
+    const earlier = new Map<CartItem, CartItem['soldIn']>();
     this.change(() => {
       const added: CartItem[] = [];
       for (const product of products) {
@@ -38,12 +40,15 @@ export class CustomerCart extends CartItems<CartItem> {
           continue;
         }
         line.qty = sumOf([line.qty, product.qty]);
+        const { pricedOn, soldIn } = lineFor(product);
+        if (+(pricedOn ?? 0) < +(line.pricedOn ?? 0)) earlier.set(line, soldIn);
         // Of an earlier cart that joins this one.
         if (product instanceof CartItem && product.hasOwnWords && !line.hasOwnWords)
           line.custComment = product.custComment;
       }
       this.add(added);
     });
+    tellOfUnits([...earlier.keys()], [...earlier.values()]);
   }
 
   /** What has been ordered leaves the cart; what was added since then stays. */
