@@ -322,8 +322,8 @@ test('an address abroad has its country’s tax district, and at home again its 
   expect(edited.zip).toBe('77002');
 });
 
-test('an address abroad keeps the state with which it was saved', async () => {
-  const place = { country: 'Germany', state: 'BY', geoCode: '49', taid: 'DE1' };
+test('an address abroad keeps the state with which it was saved, but in no other city', async () => {
+  const place = { country: 'Germany', city: 'Munich', state: 'BY', geoCode: '49', taid: 'DE1' };
   const form = mount(OverrideForm, { original: OverrideAddress.read(place) });
   const edited = form.getValue();
   const country = form.getSelCountry()!;
@@ -335,6 +335,14 @@ test('an address abroad keeps the state with which it was saved', async () => {
   country.select(1);
   await expect.poll(chosen).toBe('DE');
   expect([edited.state, edited.hasChanges]).toEqual(['BY', false]);
+  for (const [city, state] of [
+    ['Berlin', ''],
+    ['Munich', 'BY'],
+  ] as const) {
+    edited.city = city;
+    settle();
+    expect(edited.state).toBe(state);
+  }
 });
 
 test('an address in another city has that city’s county', async () => {

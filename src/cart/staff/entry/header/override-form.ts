@@ -75,7 +75,7 @@ export class OverrideForm extends define(address.Form, {
     });
     this.followEdit(
       ({ city, state }) => `${city}, ${state}`,
-      () => !record(this).export && record(this).set(districtAtHome(record(this))),
+      () => (record(this).export ? this.#findState() : record(this).set(districtAtHome(record(this)))),
     );
     this.emptyWithout((edited) => (edited.export ? edited.country : home), ['zip']);
   }
@@ -99,11 +99,16 @@ export class OverrideForm extends define(address.Form, {
   /** An export has the tax district of its country; without one it is again where it was. */
   #countryChosen(country: CountryGeoCode | undefined) {
     if (!country) return this.#leaveCountry();
+    record(this).set({ countyName: '', geoCode: country.GEO_CODE, taid: country.TAID });
+    this.#findState();
+  }
+
+  /** Where a country has no list of them, nobody sees the state: that of the saved city is no other one's. */
+  #findState() {
     const edited = record(this);
-    edited.set({ countyName: '', geoCode: country.GEO_CODE, taid: country.TAID });
     if (this.stateList) return;
-    // Nobody has chosen the saved country, whose list has only just come: its state stays.
-    edited.set({ state: edited.isModified('country') ? '' : (saved(edited, 'state') as string) });
+    const isSaved = !edited.isModified('country') && !edited.isModified('city');
+    edited.set({ state: isSaved ? (saved(edited, 'state') as string) : '' });
   }
 
   /** What is named is again as it was saved, unless that was abroad too. */
