@@ -90,6 +90,8 @@ export class Address extends define(address.Form, {
       () => this.#countryChanged(),
     );
     this.emptyWithout(({ COUNTRY }) => COUNTRY, ['POSTAL_CODE', 'POSTAL_PLUS_FOUR']);
+    // Where a country has no list of them, nobody sees the state of the former city.
+    this.emptyWithout(({ CITY }) => !this.stateList && CITY, ['STATE', 'STATE_NAME']);
   }
 
   /** Empties what the new country doesn't have: states or counties. */

@@ -75,6 +75,19 @@ test('another postal code doesn’t keep the four digits behind the one before',
   expect([POSTAL_CODE, POSTAL_PLUS_FOUR]).toEqual(['30312', '']);
 });
 
+test('a state that nobody sees stays with its city', () => {
+  const value = new AddressRecord({ COUNTRY: 'FR', CITY: 'Lille', STATE: 'HDF' });
+  const edited = mount(Address, { value }).getValue();
+  const after = (change: object) => {
+    edited.setAny(change);
+    settle();
+    return edited.STATE;
+  };
+  expect(after({ LINE_1: '7 Rue du Port' })).toBe('HDF');
+  expect(after({ CITY: 'Nice', STATE: 'PAC' })).toBe('PAC');
+  expect(after({ CITY: 'Lyon' })).toBe('');
+});
+
 test('no address is saved with a state of the country before while the new one’s list is on its way', async () => {
   const { 'Lists.CnProvinces': provinces, ...others } = replies;
   let isUp = false;

@@ -78,6 +78,8 @@ export class BillingAddress extends define(lead.Form, {
     );
     // A lead may name it in words that nobody can choose, and means the same.
     this.emptyWithout(() => this.country, [`${this.prefix}_ZIP`]);
+    // Where a country has no list of them, nobody sees the state of the former city.
+    this.emptyWithout((edited) => !this.stateList && edited[`${this.prefix}_CITY`], [`${this.prefix}_STATE`]);
   }
 
   /** Empties what the new country doesn't have: states or counties. */
