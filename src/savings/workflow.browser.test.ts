@@ -68,6 +68,33 @@ test.each([
   expect([sentOf(), notices.shown.at(-1)]).toEqual([1, expect.stringContaining('already')]);
 });
 
+test('a customer whose approval and signature get no answer signs and is offered the receipt all the same', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  let now: object = saving;
+  const { names } = fakeServer(({ name }) => {
+    if (name.endsWith('ViewCostSavingsDetail')) return now;
+    now = {
+      ...now,
+      ...(name.endsWith('Signature') ? { SIGNATURE_IMG_PATH: '/7.png' } : { CUST_APPROVED: 'A' }),
+    };
+    return new Error('lost');
+  });
+  const opened: SignItem[] = [];
+  setPages({ addItemToTab: async (page: any) => void opened.push(await page) } as any);
+  const item = Item.read(saving);
+  await decide(mount(ItemDetail, { item, tqLoc: 'TX13', vasCtlNo: '7' }), item, 'APPROVE', 'Fine');
+  const [signing] = opened;
+  signing!.getTxtName()!.setValue('Kim');
+  signing!.getSignature()!.setValue('data:image/png;base64,AA==');
+  await sign(signing!);
+  expect(notices.shown).toEqual([
+    expect.stringContaining('Please sign the cost savings'),
+    expect.stringContaining('Request Receipt?'),
+  ]);
+  expect(names().filter((name) => /Status|Signature/.test(name))).toHaveLength(2);
+});
+
 test('a customer signs no worth that has come only since they wanted to sign', async () => {
   fakeSession();
   const notices = recordedNotices();

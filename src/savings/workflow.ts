@@ -1,8 +1,10 @@
 import { notice } from '../data/request/notice';
+import type { AnyReply } from '../data/request/operation';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { answered } from '../components/answered';
 import { catchUp, joinedWith, latestOrGiveUp } from '../components/catch-up';
+import { looking } from '../components/find-created';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -14,7 +16,7 @@ import { writeDate } from '../foundation/date-pattern';
 import { formatMoney } from '../foundation/number';
 import { dateFormats } from '../foundation/settings';
 import { costSavings } from './operations';
-import type { Item } from './records/item';
+import { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
 
 const answers: Readonly<Record<string, string>> = {
@@ -130,6 +132,15 @@ async function isAsSeen(item: Item, seen: Seen, done: () => string | false): Pro
   return false;
 }
 
+/** Looks whether it has arrived at the server, which hasn't answered: it could be neither signed nor decided on again. */
+const findDone =
+  ({ TQ_LOC, VAS_CTL_NO }: Item, isDone: (now: Item) => boolean) =>
+  async () => {
+    const { success, data } = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, looking);
+    if (!success) return null;
+    return isDone(Item.read(data)) ? {} : undefined;
+  };
+
 /** Sends what was drawn; the record is signed from then on. */
 export async function sign(page: SignItem) {
   const item = page.getItem()!;
@@ -140,13 +151,14 @@ export async function sign(page: SignItem) {
     check: { validate: () => gathered([name.validate(), drawn.validate()]) },
     send: async () => {
       if (!(await isAsSeen(item, page.getSeen()!, signed))) return { success: false };
-      return costSavings.signature({
-        TQ_LOC: item.TQ_LOC,
-        CUSTOMER_NO: item.CUSTOMER_NO,
-        VAS_CTL_NO: item.VAS_CTL_NO,
-        SIGNATURE: drawn.getValue(),
-        PRINTED_SIGNATURE: name.getValue(),
-      });
+      const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
+      const signature = { SIGNATURE: drawn.getValue(), PRINTED_SIGNATURE: name.getValue() };
+      return sendNew<AnyReply>(
+        'signature',
+        page,
+        (options) => costSavings.signature({ TQ_LOC, CUSTOMER_NO, VAS_CTL_NO, ...signature }, options),
+        findDone(item, ({ SIGNATURE_IMG_PATH }) => !!SIGNATURE_IMG_PATH),
+      );
     },
     saved: ({ customerSignatureDate, printedSignature, signature }) =>
       item.set({
@@ -185,9 +197,9 @@ export async function tellSaved(item: Item, isNew: boolean) {
 }
 
 const decisions = {
-  APPROVE: 'Approve',
-  DENY: 'Reject',
-  REQUEST: 'Request More Info',
+  APPROVE: { name: 'Approve', status: 'A' },
+  DENY: { name: 'Reject', status: 'D' },
+  REQUEST: { name: 'Request More Info', status: 'I' },
 } as const;
 export type Decision = keyof typeof decisions;
 
@@ -197,16 +209,18 @@ export async function decide(page: Component, item: Item, decision: Decision, co
     void notice.alert({ title: 'Required Fields', message: 'Comments' });
     return;
   }
-  const decided = () => !item.isPending && 'These cost savings have been decided on already.';
-  if (!(await isAsSeen(item, { worth: worthOf(item) }, decided))) return;
+  const isOver = () => !item.isPending && 'These cost savings have been decided on already.';
+  if (!(await isAsSeen(item, { worth: worthOf(item) }, isOver))) return;
   const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
-  trackEvent(`Cost Savings/Item Detail/${decisions[decision]}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
-  const outcome = await costSavings.setStatus({
-    TQ_LOC,
-    VAS_CTL_NO,
-    COMMENTS: comments,
-    APPROVAL_STATUS: decision,
-  });
+  const { name, status } = decisions[decision];
+  trackEvent(`Cost Savings/Item Detail/${name}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
+  const decided = { TQ_LOC, VAS_CTL_NO, COMMENTS: comments, APPROVAL_STATUS: decision };
+  const outcome = await sendNew(
+    'decision',
+    item,
+    (options) => costSavings.setStatus(decided, options),
+    findDone(item, ({ CUST_APPROVED }) => CUST_APPROVED === status),
+  );
   if (!outcome.success) return;
   const signs = decision === 'APPROVE' && !user.isUldaUser && !item.SIGNATURE_IMG_PATH && hasCustomer(item);
   const done = 'The status was successfully updated.';
