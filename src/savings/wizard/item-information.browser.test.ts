@@ -13,7 +13,7 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
   const { sent } = fakeServer(({ name, fields }) => {
     if (name.endsWith('.ViewCostSavingsDetail')) return { ATTACHMENTS: files };
     if (!name.endsWith('.AddAttachments')) return { rows: [] };
-    if (arrives) files.push(...JSON.parse(fields.ATTACHMENTS!));
+    if (arrives) files.push({ ...JSON.parse(fields.ATTACHMENTS!)[0], FILE_PREFIX: String(files.length) });
     if (answers) return { PROBLEM_SOLUTION: 'Old', LAST_UPD_TMSTMP: '2', ATTACHMENTS: files };
     return new Response('', { status: 502 });
   });
@@ -44,6 +44,8 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
   choose('Belt.jpg');
   await expect.poll(() => item.LAST_UPD_TMSTMP).toBe('2');
   expect([names().at(-1), item.PROBLEM_SOLUTION]).toEqual(['Belt.jpg', 'New']);
+  // They are saved.
+  expect([...item.modified.keys()]).toEqual(['PROBLEM_SOLUTION']);
 });
 
 test('what nobody has said of a saving is a no until a colleague says yes', () => {

@@ -231,7 +231,8 @@ export class ItemInformation extends define(item.Form, {
   }
 
   #showFiles(ATTACHMENTS: readonly Attachment[]) {
-    this.getValue().set({ ATTACHMENTS });
+    // As the server has them: whoever leaves without saving loses none.
+    this.getValue().set({ ATTACHMENTS }, { dirty: false });
     this.getAttachmentManager()?.setValue(this.getValue().ATTACHMENTS);
   }
 
