@@ -521,28 +521,37 @@ test('whoever was added on the account’s own pages can be chosen for the order
   await expect.poll(names).toEqual(['Ann', 'Bob']);
 });
 
-test('a quote whose contact a colleague has removed meanwhile goes to nobody else unasked', async () => {
-  let people = [person(1, 'ann'), person(2, 'bob')];
-  fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
-  const notices = recordedNotices();
-  onTestFinished(() => current.forStaff.beginAnew());
-  const customer = Customer.read({ profile, contacts: people });
-  const { orderData } = current.forStaff;
-  orderData.set({ customer, orderCtlNo: '9', custContactName: 'Ann', custContactEmail: 'ann@x.example' });
-  orderData.set({ orderContact: customer.contacts.allRows[1], emailToCustomer: true });
-  const wizard = mount(QuoteEntryWizard, { height: 600 });
-  const review = wizard.getReviewPage()!;
-  while (wizard.activeItem !== review) await wizard.nextStep();
-  const comeBack = await leave(wizard);
-  people = people.slice(0, 1);
-  comeBack();
-  await expect.poll(() => orderData.emailToCustomerAddress).toBe('ann@x.example');
-  await wizard.nextStep();
-  expect(notices.shown).toEqual([expect.stringContaining('Bob is no longer a contact')]);
-  expect(wizard.activeItem).toBe(wizard.getContactInfoPage());
-  await wizard.nextStep();
-  expect(wizard.activeItem).toBe(review);
-});
+test.each(['they read the review', 'they look at the lines once more'])(
+  'a quote whose contact a colleague has removed while %s goes to nobody else unasked',
+  async (when) => {
+    let people = [person(1, 'ann'), person(2, 'bob')];
+    fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
+    const notices = recordedNotices();
+    onTestFinished(() => current.forStaff.beginAnew());
+    const customer = Customer.read({ profile, contacts: people });
+    const { orderData } = current.forStaff;
+    orderData.set({ customer, orderCtlNo: '9', custContactName: 'Ann', custContactEmail: 'ann@x.example' });
+    orderData.set({ orderContact: customer.contacts.allRows[1], emailToCustomer: true });
+    const isReviewed = when === 'they read the review';
+    if (!isReviewed) people = people.slice(0, 1);
+    const wizard = mount(QuoteEntryWizard, { height: 600 });
+    const review = wizard.getReviewPage()!;
+    const [first] = wizard.pages;
+    if (isReviewed) {
+      while (wizard.activeItem !== review) await wizard.nextStep();
+      const comeBack = await leave(wizard);
+      people = people.slice(0, 1);
+      comeBack();
+    }
+    await expect.poll(() => orderData.emailToCustomerAddress).toBe('ann@x.example');
+    await wizard.nextStep();
+    const told = [expect.stringContaining('Bob is no longer a contact')];
+    expect(notices.shown).toEqual(told);
+    expect(wizard.activeItem).toBe(isReviewed ? wizard.getContactInfoPage() : first);
+    while (wizard.activeItem !== review) await wizard.nextStep();
+    expect(notices.shown).toEqual(told);
+  },
+);
 
 test('a review counts only what it could read', async () => {
   fakeServer(({ name }) =>

@@ -4,6 +4,7 @@ import type { Contact } from '../../../../customers/records/contact';
 import { notice } from '../../../../data/request/notice';
 import { type Component, bindings, define, element } from '../../../../foundation/component';
 import { goToCartOrder, goToCartQuote } from '../../../links';
+import { peek } from '../../../../foundation/reactive';
 import { order } from '../../../current';
 import { currencyAction } from '../currency-action';
 import { ConfirmationForm } from '../header/confirmation-form';
@@ -64,8 +65,8 @@ export class OrderEntryWizard extends define(Wizard, {
   readonly keepsDraft = true;
   /** When people left the lines for these steps, or last read that a colleague has changed them. */
   #seenAt = Date.now();
-  /** For whom people have seen it to be. */
-  #contact: Contact | null = null;
+  /** For whom people have seen it to be, also before they looked at the lines once more. */
+  #contact: Contact | null = peek(() => order.forStaff.orderData.orderContact);
 
   protected override ready() {
     super.ready();
@@ -79,34 +80,40 @@ export class OrderEntryWizard extends define(Wizard, {
     // What was filled in for another customer is looked at again.
     this.followChange(
       () => order.forStaff.orderData.shipToCustNo,
-      () => this.endEdit(),
+      () => {
+        this.#contact = null;
+        this.endEdit();
+      },
     );
   }
 
   /** The header goes to the server with its step; what it objects to is told when the order is placed. */
   protected override async mayLeave(step: Component) {
-    if (step !== this.getReviewPage()) this.#contact = order.forStaff.orderData.orderContact;
+    if (!(await this.#isForChosen())) return false;
     return !(step instanceof HeaderStep) || (await order.updateOrderHeader({ silent: true })).success;
   }
 
   /** Another customer may ask for more than the one for whom a step was filled in. */
   protected override async finish() {
-    if (!(await this.holdsStill()) || !(await this.#isForChosen())) return;
+    if (!(await this.holdsStill())) return;
     const seenAt = this.#seenAt;
     this.#seenAt = Date.now();
     return order.submitOrder(this.getIsQuote(), seenAt);
   }
 
-  /** Where a colleague has removed the contact from the account, nobody else gets the prices in their place unasked. */
+  /**
+   * Where a colleague has removed the contact from the account, whom the server names gets no prices in their place
+   * unasked.
+   */
   async #isForChosen() {
-    const { orderContact: now, customerContacts } = order.forStaff.orderData;
+    const { orderContact: now, customerContacts, custContactName } = order.forStaff.orderData;
     const chosen = this.#contact;
     this.#contact = now;
     const isThere = [now, ...(customerContacts?.allRows ?? [])].some(
       (each) => each?.CONTACT_ID === chosen?.CONTACT_ID,
     );
-    if (!chosen || isThere) return true;
-    await this.editStep(this.getContactInfoPage()!);
+    if (!chosen || isThere || now?.CONTACT_NAME !== custContactName) return true;
+    if (this.activeItem === this.getReviewPage()) await this.editStep(this.getContactInfoPage()!);
     const message = `${chosen.CONTACT_NAME} is no longer a contact of this customer. Please choose another one.`;
     void notice.alert({ title: 'Contact Changed', message });
     return false;
