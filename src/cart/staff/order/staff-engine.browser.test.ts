@@ -543,17 +543,18 @@ describe('products', () => {
 });
 
 test('an order that has lain for a while knows what its customer asks for by now', async () => {
-  const rules = (customerPoNoMaxLength: number) => ({
-    ...customerOf('100'),
+  const rules = (customerPoNoMaxLength: number, EDI_855_POAK_S = 'N') => ({
+    profile: { ...customerOf('100').profile, EDI_855_POAK_S },
     orderEdits: { customerPoNoMaxLength },
   });
-  answers['Customer.Customer'] = rules(10);
+  answers['Customer.Customer'] = rules(10, 'Y');
   await engine.orderFor({ tqLoc: 'TX1', customerNo: '100' });
+  host.orderData.ediAck = true;
   const kept = JSON.stringify(host.orderData.getData({ persist: true, serialize: true }));
   answers['Customer.Customer'] = rules(22);
   const later = new StaffEngine(host).buildOrderData(JSON.parse(kept));
   await expect.poll(() => later.customerOrderEdits?.customerPoNoMaxLength).toBe(22);
-  expect([later.shipToCustNo, later.dirty]).toEqual(['100', false]);
+  expect([later.shipToCustNo, later.dirty, later.ediAck]).toEqual(['100', false, false]);
 });
 
 describe('what was typed', () => {

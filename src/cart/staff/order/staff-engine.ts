@@ -289,12 +289,12 @@ export class StaffEngine {
       return { order, added: added.map((each) => new Product(each)), had };
     });
     this.#unheard = [...this.#unheard, ...sent];
-    if (signIn.isOnline && order.customer) void this.#renewCustomer(order.customer);
+    if (signIn.isOnline && order.customer) void this.#renewCustomer(order, order.customer);
     return order;
   }
 
   /** An order may lie for weeks: by then its customer may want other numbers on it. */
-  async #renewCustomer(customer: Customer) {
+  async #renewCustomer(order: StaffOrder, customer: Customer) {
     void customer.loadContacts();
     const { tqLoc, customerNo } = customer;
     const { success, data } = await customerService.getCustomer(
@@ -302,7 +302,10 @@ export class StaffEngine {
       checking,
     );
     const { profile, orderEdits } = Customer.read((success && data) || {});
-    if (profile?.CUSTOMER_NO === customerNo) customer.set({ profile, orderEdits }, { dirty: false });
+    if (profile?.CUSTOMER_NO !== customerNo) return;
+    customer.set({ profile, orderEdits }, { dirty: false });
+    // Nobody is asked about it any more.
+    if (!order.customerEDI && !order.showEDIOrderAck) order.set({ ediAck: false }, { dirty: false });
   }
 
   /** The lines show their amounts in the currency of the order. */
