@@ -146,6 +146,18 @@ test('a known asset moves by a transaction, which its history tells', async () =
   made.end();
 });
 
+test('a machine that is created in a department says what that is called', async () => {
+  const hall = new Department({ SITE_ID: '4', DEPARTMENT_ID: '5', DEPARTMENT_DESCR: 'Hall' });
+  site.add('departments', [hall]);
+  const made = creationPage('machines', hall);
+  show(made);
+  await fill('Press Description', 'Slitter');
+  await save();
+  await expect.poll(() => actions().length).toBe(1);
+  expect(actions()[0]!.data).toMatchObject({ DEPARTMENT_ID: '5', DEPARTMENT_DESCR: 'Hall' });
+  made.end();
+});
+
 test('a form offers the machines of a department also where the server has numbered that since', async () => {
   const department = new Department({ DEPARTMENT_ID: '5', DEPARTMENT_DESCR: 'Hall' });
   site.site.set({ DEPARTMENT_MTNC_FLG: 'Y' });

@@ -7,6 +7,7 @@ import type { PageAbout, PagesAbout } from '../pages/found';
 import { beginningIn, nameOf } from '../place';
 import { QEL } from '../qel';
 import type { PlantRecord } from '../records/fields';
+import { withNames } from '../sync/carried-names';
 import { EditPage } from './edit-page';
 import { PicturePage } from './picture-page';
 
@@ -51,11 +52,14 @@ const picture = (of: KindName): PageAbout => ({
 
 /** Creates a record of a kind in a place, or as a part of another record. */
 export function creationPage(kind: KindName, place: PlantRecord) {
-  const original = QEL.createRecord(place.within!, kind, beginningIn(place, kind));
+  const site = place.within!;
+  // A machine also says what its department and line are called.
+  const values = withNames(site, QEL.createRecord(site, kind), beginningIn(place, kind));
+  const original = QEL.createRecord(site, kind, values);
   const isPart = kind === 'machineComponents' || kind === 'assetAttributes';
   return create(EditPage, {
     title: `${kind === 'assetAttributes' ? 'Add' : 'Create'} ${titleOf(kind, place)}`,
-    subTitle: nameOf(isPart ? place : place.within!.site),
+    subTitle: nameOf(isPart ? place : site.site),
     form: element(kind === 'assets' ? NewAssetInfo : information[kind]!, { original }),
   });
 }
