@@ -50,6 +50,8 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   loaded: Promise<unknown> = Promise.resolve();
   /** Lies at the server, and may be open in another tab of the browser: it was begun there, or on an earlier visit. */
   isTakenOver = false;
+  /** The one before was placed or deleted in another tab, while people may have been at work here. */
+  hasEndedElsewhere = false;
   #owner = '';
   /** The order as this page last wrote or read it. */
   #known: Data = {};
@@ -74,7 +76,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
 
   #put(kept: Data | null, cartItems = this.building.buildCart()) {
     const before = this.pair;
-    this.isTakenOver = false;
+    this.isTakenOver = this.hasEndedElsewhere = false;
     const orderData = this.building.buildOrderData(kept ?? {});
     const isOwn = this.#owner === this.building.owner();
     this.#owner = this.building.owner();
@@ -131,9 +133,10 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   }
 
   /** The order is no more, or waits for whoever is away; what the browser keeps by now isn't this one. */
-  leave() {
+  leave(isElsewhere = false) {
     this.locAfterOrder = null;
     this.#put(null);
+    this.hasEndedElsewhere = isElsewhere;
   }
 
   /** Keeps the lines for whoever is there now, and of the order only what is left to them. */

@@ -97,7 +97,7 @@ export class Order extends base implements OrderFacade {
   #ended(kept: string | null) {
     const { orderCtlNo } = this.forStaff.orderData;
     if (!orderCtlNo || keptOrder.isAside(ownerOf(this.user), orderCtlNo)) return;
-    if (kept?.includes(`"orderCtlNo":"${orderCtlNo}"`)) this.forStaff.leave();
+    if (kept?.includes(`"orderCtlNo":"${orderCtlNo}"`)) this.forStaff.leave(true);
   }
 
   // What there is.

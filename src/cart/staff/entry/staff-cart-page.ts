@@ -52,11 +52,15 @@ export class StaffCartPage extends define(CartPage, {
     whenBack(this, () => order.followOthers(() => this.isShown));
   }
 
-  /** Another tab may have placed it while somebody records, or signs, what its customer has saved: that stands without it. */
+  /**
+   * Another tab may have placed it while somebody records, or signs, what its customer has saved: that stands without it.
+   * Whoever ends it here was asked about that.
+   */
   #endOthers() {
     const tab = this.up(Navigator);
     const seen = tab?.activeItem;
-    if (!seen || !writesAboutAccount(seen)) return void tab?.resetToFirst({ destroy: true });
+    const stays = order.forStaff.hasEndedElsewhere && !!seen && writesAboutAccount(seen);
+    if (!stays) return void tab?.resetToFirst({ destroy: true });
     for (const each of tab.pages) if (each !== this && each !== seen) each.end();
   }
 }

@@ -651,15 +651,16 @@ test('no saving begins for the line that has the number of a removed one by now'
 });
 
 test.each([
-  ['that is being signed outlives', 'Kim', [true, false, true]],
-  ['that nobody has begun to sign yet ends with', '', [true, false, false]],
-])('a saving %s the order of another tab', async (_how, name, stay) => {
+  ['that is being signed outlives the order of another tab', 'Kim', true, [true, false, true]],
+  ['that nobody has begun to sign yet ends with it', '', true, [true, false, false]],
+  ['whose signature people give up ends with the order that they leave', 'Kim', false, [true, false, false]],
+])('a saving %s', async (_how, name, isElsewhere, stay) => {
   const tab = mount(NavContainer, { height: 700 });
   const below = [tab.add(StaffCartPage), tab.add(PinnedLinePage, { pinnedLine })];
   const signing = tab.add(SignItem, { item: new Item() });
   await tab.activate(signing);
   signing.getTxtName()!.setValue(name);
-  order.forStaff.leave();
+  order.forStaff.leave(isElsewhere);
   await expect.poll(() => [...below, signing].map((each) => !each.isEnded)).toEqual(stay);
 });
 
