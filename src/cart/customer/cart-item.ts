@@ -182,7 +182,8 @@ function tellOfOtherAccount(lines: Store<CartItem>) {
   // Only the branch tells accounts of the same number apart.
   const [before, now] =
     number === customerNo ? [`${branch} ${number}`, `${branchNo} ${number}`] : [number, customerNo];
-  const message = `Your cart was filled for account ${before}. You are ordering for account ${now} now.`;
+  const buyer = customerNo ? `for account ${now}` : 'without an account';
+  const message = `Your cart was filled for account ${before}. You are ordering ${buyer} now.`;
   void notice.alert({ title: 'Other Account', message });
 }
 

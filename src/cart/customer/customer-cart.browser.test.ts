@@ -182,4 +182,7 @@ test.each([
   expect(notices.shown[1]).toContain(
     'filled for account GA10 100. You are ordering for account TX13 100 now',
   );
+  // The company has taken it from them.
+  await seeCartFor('');
+  expect(notices.shown[2]).toContain('filled for account 100. You are ordering without an account now');
 });
