@@ -56,6 +56,14 @@ test.each([
   expect(asset).toMatchObject({ ...everywhere, [field]: id, ...emptied });
 });
 
+test('an asset stays at its machine when the line of that is chosen, which names no department', () => {
+  const site = plant();
+  site.find('productionLines', '11')!.DEPARTMENT_ID = '';
+  const asset = new Asset({ MACHINE_ID: '111', LOC_STATUS_CD: 'IS' });
+  choosePlace(site, asset, 'PROD_LINE_ID', '11');
+  expect(asset).toMatchObject({ PROD_LINE_ID: '11', MACHINE_ID: '111' });
+});
+
 test('an asset leaves a machine in another department also where the server has numbered that since', () => {
   const site = plant();
   const asset = new Asset({ ...everywhere, LOC_STATUS_CD: 'IS' });

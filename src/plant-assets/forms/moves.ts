@@ -40,8 +40,6 @@ export function choosePlace(site: PlantSite, record: PlantRecord, field: string,
   const shown = (record instanceof Asset ? placesOf[record.LOC_STATUS_CD] : inPlant) ?? [];
   for (const narrower of shown.slice(shown.indexOf(field) + 1)) {
     const other = narrower in names && named(narrower, record.get(narrower));
-    const isIn = (name: string) => !other || other.get(name) === chosen.get(name);
-    if (!isIn('DEPARTMENT_ID') || (field === 'PROD_LINE_ID' && !isIn(field)))
-      choosePlace(site, record, narrower, '');
+    if (other && other.get(field) !== chosen.id) choosePlace(site, record, narrower, '');
   }
 }
