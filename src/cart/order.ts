@@ -160,7 +160,7 @@ export class Order extends base implements OrderFacade {
     this.isInternal = this.user.isUldaUser;
     this.#held.restore();
     tellUnread();
-    if (this.isInternal) void this.forStaff.loaded.then(() => this.#engine.takeOverTrials());
+    if (this.isInternal) void this.forStaff.loaded.then(() => this.#engine.takeOver());
   }
 
   /** A guest who signs in takes the cart along; otherwise nobody sees what somebody else had in it. */

@@ -1315,6 +1315,84 @@ describe('a customer', () => {
     },
   );
 
+  /** An order as the server changes it, with something of its customer in each part. */
+  function ofFirst() {
+    const first = { shipToCustNo: '100', carrierAccount: 'X1', shipToOverride: 'Y' };
+    let held = { ...order({ ...item('1', 1), custStockNo: 'A-1' }), orderTypeCd: 'U', ...first };
+    const change = (more: object) => (held = { ...held, ...more });
+    answers[shopping('Order')] = () => held;
+    answers[shopping('UpdateHeaderField')] = (sent: Sent) =>
+      change({ shipToCustNo: block(sent, 'customerInfo').customerNo });
+    answers['Order.DeleteShipToOverrideSP'] = () => [change({ shipToOverride: 'N' })];
+    answers[shopping('UpdateMiniHeaderInfo')] = (sent: Sent) =>
+      change({ carrierAccount: block(sent, 'headerInfo').carrierAccount });
+    answers[shopping('UpdateItems')] = (sent: Sent) =>
+      change({ items: [{ ...item('1', 1), custStockNo: block(sent, 'itemInfo')[0].custStockNo }] });
+    void engine.syncOrderData(held);
+    return () => [
+      held.shipToCustNo,
+      held.shipToOverride,
+      held.carrierAccount,
+      (held.items[0] as any).custStockNo,
+    ];
+  }
+
+  test.each([
+    ['the change was answered', shopping('UpdateHeaderField')],
+    ['the address was cleared', 'Order.DeleteShipToOverrideSP'],
+    ['the account was cleared', shopping('UpdateMiniHeaderInfo')],
+    ['the lines were reworded', shopping('UpdateItems')],
+  ])(
+    'gets nothing of the former one either where the page was loaded anew before %s',
+    async (_when, name) => {
+      const held = ofFirst();
+      await engine.setOrderCustomer('TX1', '100');
+      const answer = answers[name] as (sent: Sent) => unknown;
+      let isSent = false;
+      answers[name] = (sent: Sent) => {
+        // The server has the change of the customer; nobody says so any more.
+        if (name.endsWith('UpdateHeaderField')) answer(sent);
+        isSent = true;
+        return new Promise((end) => onTestFinished(() => end(failed)));
+      };
+      void engine.setOrderCustomer('TX1', '200');
+      await expect.poll(() => isSent).toBe(true);
+      answers[name] = answer;
+      const kept = JSON.stringify(host.orderData.getData({ persist: true, serialize: true }));
+      const later = new StaffEngine(host);
+      Object.assign(host, {
+        orderData: later.buildOrderData(JSON.parse(kept)),
+        cartItems: later.buildCart(),
+      });
+      await later.takeOver();
+      await expect.poll(held).toEqual(['200', 'N', '', '']);
+    },
+  );
+
+  test('who takes an order back from one who never came finds it as it was', async () => {
+    const held = ofFirst();
+    await engine.setOrderCustomer('TX1', '100');
+    const before = held();
+    answers['Customer.Customer'] = (sent: Sent) =>
+      block(sent, 'customerInfo').customerNo === '200' ? failed : customerOf('100');
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+    expect((await engine.setOrderCustomer('TX1', '100')).success).toBe(true);
+    host.orderData.custPoNo = 'PO 7';
+    expect([(await engine.updateOrderHeader()).success, held()]).toEqual([true, before]);
+  });
+
+  test('gets nothing of the former one either where nobody has heard that the order is theirs before it is closed', async () => {
+    const held = ofFirst();
+    await engine.setOrderCustomer('TX1', '100');
+    const [give, read] = ['UpdateHeaderField', 'Order'].map((name) => answers[shopping(name)]) as any[];
+    answers[shopping('UpdateHeaderField')] = (sent: Sent) => (give(sent), new Error('lost'));
+    answers[shopping('Order')] = new Error('lost');
+    expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(false);
+    answers[shopping('Order')] = read;
+    await engine.closeOrder();
+    expect(held()).toEqual(['200', 'N', '', '']);
+  });
+
   test('who has the order after all gets nothing of the former one either where another one was chosen meanwhile', async () => {
     answers[shopping('Order')] = held('100');
     await giveUnheard();

@@ -138,9 +138,6 @@ const changedSince: Done = {
   errorMsg: 'Somebody else has changed this item meanwhile, and that stays.',
 };
 
-/** Whose it is at the server; customers of two branches may have one number. */
-const accountOf = ({ tqLoc, namedCustNo }: StaffOrder) => `${tqLoc} ${namedCustNo}`;
-
 /** An order as whoever is there has left it: neither placed since nor given to another customer. */
 const leftAs = ({ orderCtlNo, orderTypeCd, shipToCustNo }: StaffOrder) =>
   [user.userId, orderCtlNo, orderTypeCd, shipToCustNo].join(' ');
@@ -191,9 +188,6 @@ function tellOrderEntryError({ data }: Done) {
   void notice.alert({ title: 'Error', message: reason.split('<br>').at(-1)! });
 }
 
-type Words = Pick<OrderLine, 'custStockNo' | 'custComment'>;
-type CustomersWords = ReadonlyMap<OrderLine, Words>;
-
 const customerNotSet = 'There was a problem setting the customer for the order';
 const mayBeOverridden = sameWords(
   'The order may still have the former customer’s "Ship To Override". Clear it before you place the order.',
@@ -236,16 +230,6 @@ export class StaffEngine {
   #last: Promise<unknown> = Promise.resolve();
   /** No answer has come to them. */
   #unheard: readonly SentProducts[] = [];
-  /** The order was given to another account: what is left to do once it is theirs, without an answer perhaps only later. */
-  #given: {
-    readonly order: StaffOrder;
-    readonly from: string;
-    readonly to: string;
-    readonly at: number;
-    /** Whose things still stand in it, and which. */
-    readonly left: { readonly former: NewOrder | null; readonly words: CustomersWords };
-    readonly leaveFormer: () => Promise<void>;
-  } | null = null;
   /** Was placed, and no answer came. */
   #unanswered: StaffOrder | null = null;
   /** How orders that were left are to be confirmed: the server hears of it only when they are placed. */
@@ -333,7 +317,12 @@ export class StaffEngine {
     const { person } = signIn;
     const done = this.#last
       // What somebody still wanted when they had gone isn't done to the order of whoever comes next.
-      .then<T | Done>(() => (signIn.person === person ? step() : declined))
+      .then<T | Done>(async () => {
+        if (signIn.person !== person) return declined;
+        const outcome = await step();
+        await this.#leaveFormer();
+        return outcome;
+      })
       .finally(uncover);
     this.#last = done.catch(() => {});
     signIn.stayFor(done);
@@ -342,19 +331,6 @@ export class StaffEngine {
 
   async #knowsCustomer(order: StaffOrder, options?: ServiceOptions) {
     return !order.lacksCustomer || this.#loadCustomer(order, order.tqLoc, order.namedCustNo, options);
-  }
-
-  get #isGiven() {
-    const { orderData } = this.host;
-    return this.#given?.order === orderData && this.#given.to === accountOf(orderData);
-  }
-
-  /** To be called in turn, and before a change is made up: nothing of the former customer goes along with it. */
-  async #leaveFormer() {
-    if (!this.#isGiven) return;
-    const { leaveFormer } = this.#given!;
-    this.#given = null;
-    await leaveFormer();
   }
 
   /** Sends a change, and takes the order that comes back. */
@@ -377,7 +353,7 @@ export class StaffEngine {
     else if (order === this.host.orderData) {
       await saved();
       await this.syncOrderData(outcome.data, removeMissing);
-      if (await this.#knowsCustomer(order)) await this.#leaveFormer();
+      await this.#knowsCustomer(order);
     }
     return outcome;
   }
@@ -389,16 +365,16 @@ export class StaffEngine {
     const { items, dirty: _, ...header } = reply;
     const { orderData, cartItems } = this.host;
     const { orderTypeCd: before, namedCustNo } = orderData;
-    const accountBefore = accountOf(orderData);
+    const accountBefore = orderData.account;
     this.#heardAt = Date.now();
     orderData.takeReply(header);
-    const account = accountOf(orderData);
-    if (this.#isGiven) this.#givenAway = null;
+    const { account, given } = orderData;
+    if (given?.to.includes(account)) this.#givenAway = null;
     else {
       if (namedCustNo && account !== accountBefore) this.#givenAway = orderData;
-      const { from, at = 0 } = this.#given ?? {};
       // Whoever gives it to them later has seen to that, and may have typed another address for them.
-      if (account !== from || since(at) >= late) this.#given = null;
+      if (given && (account !== given.from || since(given.at) >= late))
+        orderData.set({ given: null }, { dirty: false });
     }
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
@@ -438,7 +414,7 @@ export class StaffEngine {
     if (outcome.fate === 'refused') return this.#offerToClose(orderData, notOpened(outcome));
     if (!outcome.success) return;
     await this.#takeOthers(outcome.data);
-    if ((await this.#knowsCustomer(orderData, checking)) && this.#isGiven)
+    if ((await this.#knowsCustomer(orderData, checking)) && orderData.isGiven)
       void this.#inTurn(() => this.#leaveFormer());
   }
 
@@ -803,10 +779,11 @@ export class StaffEngine {
   }
 
   /**
-   * To be called when the order comes from the browser: a reload has ended what was tried out here. Another tab goes on
-   * with its own, and may keep it.
+   * To be called when the order comes from the browser: a reload has ended what was under way here. Another tab goes on
+   * with what it tries out, and may keep it.
    */
-  async takeOverTrials() {
+  async takeOver() {
+    if (this.host.orderData.given) void this.#followNow();
     if (!this.host.cartItems.tried.length) return;
     this.#leaving = this.#leaveToOthers();
     await this.endTrials();
@@ -1004,23 +981,18 @@ export class StaffEngine {
       const begun = Date.now();
       if (!(await this.#catchUp())) return declined;
       const { orderData: order } = this.host;
-      const { tqLoc: formerPlace, orderCtlNo } = order;
+      const { orderCtlNo, given } = order;
       const account = `${tqLoc} ${customerNo}`;
       // To be given to them once more would take the prices that they were promised out of it.
-      const isTheirs = accountOf(order) === account;
+      const isTheirs = order.account === account;
       // A colleague may have given it to another one since. A long order that has come takes its time to be shown.
       const isUnheard = !!orderCtlNo && begun - this.#heardAt > fresh;
       if (isTheirs && isUnheard) return { success: false, errorMsg: customerNotSet };
       if (!orderCtlNo || isTheirs) return { success: await this.#loadCustomer(order, tqLoc, customerNo) };
-      const { heldFor } = order;
-      // Where the one before never came, nothing has been made theirs yet.
-      const left = this.#isGiven
-        ? this.#given!.left
-        : {
-            former: heldFor ? { tqLoc: formerPlace, customerNo: heldFor } : null,
-            words: this.#customersWords,
-          };
-      const { former, words } = left;
+      order.noteGiven(
+        account,
+        this.host.cartItems.allRows.flatMap(({ custStockNo }) => custStockNo || []),
+      );
       const answer = await shoppingCart.updateHeaderField(
         {
           customerInfo: { tqLoc, customerNo },
@@ -1032,39 +1004,37 @@ export class StaffEngine {
       this.#lookAfter(answer);
       // Without an answer the order itself says whose it is: nobody may go on with it as the former customer's.
       const outcome = answer.fate === 'unknown' ? await read({ tqLoc, orderCtlNo }, quickly) : answer;
-      const leaveFormer = async () => {
-        if (former) await this.#forgetFormer(order, former.customerNo);
-        await this.#reword(words, { tqLoc, customerNo }, former);
-      };
-      if (answer.success || answer.fate === 'unknown')
-        this.#given = { order, from: accountOf(order), to: account, at: Date.now(), left, leaveFormer };
+      if (!answer.success && answer.fate !== 'unknown') order.set({ given }, { dirty: false });
       if (!outcome.success) return answer;
-      if (accountOf(StaffOrder.read(outcome.data ?? {})) !== account)
+      if (StaffOrder.read(outcome.data ?? {}).account !== account)
         return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
-      // Typed for the former one, it would keep their carrier, too.
-      if (former) order.takeBack('carrierAccount');
       await this.syncOrderData(outcome.data);
-      const success = await this.#loadCustomer(order, tqLoc, customerNo);
-      // Nothing can be saved for a customer who isn't there: that waits for them.
-      if (success) await this.#leaveFormer();
-      return { ...outcome, success };
+      return { ...outcome, success: await this.#loadCustomer(order, tqLoc, customerNo) };
     });
   }
 
-  get #customersWords(): CustomersWords {
-    const named = this.host.cartItems.allRows.filter(
-      ({ custStockNo, custComment }) => custStockNo || custComment,
-    );
-    return new Map(
-      named.map((line) => [line, { custStockNo: line.custStockNo, custComment: line.custComment }]),
-    );
+  /**
+   * Nothing of the former customer stays in an order that was given to another one. To be called in turn, and before a
+   * change is made up.
+   */
+  async #leaveFormer() {
+    const { orderData: order } = this.host;
+    // Nothing can be saved for a customer who isn't there: that waits for them.
+    if (!order.isGiven || order.lacksCustomer) return;
+    const { from, stockNos } = order.given!;
+    const [tqLoc = '', customerNo = ''] = from.split(' ');
+    const former = customerNo ? { tqLoc, customerNo } : null;
+    if (former) await this.#forgetFormer(order, customerNo);
+    if (order === this.host.orderData) await this.#reword(stockNos, former);
+    order.set({ given: null }, { dirty: false });
   }
 
   /**
    * What one customer calls the goods, and says of them, stands on no papers of another, unless the server has seen to
    * that. What no catalogue has was numbered by hand, for the order's first customer; comments may be by hand, too.
    */
-  async #reword(words: CustomersWords, customer: NewOrder, former: NewOrder | null) {
+  async #reword(stockNos: readonly string[], former: NewOrder | null) {
+    const { tqLoc, namedCustNo: customerNo } = this.host.orderData;
     let answers: boolean[] = [];
     const find = async (itemNo: string, of: NewOrder) => {
       const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...of }, mayBeNumbered);
@@ -1072,23 +1042,26 @@ export class StaffEngine {
       const row = success && data.itemList?.[0];
       return row ? Product.read(row) : null;
     };
-    const reword = async (line: OrderLine, { custStockNo, custComment }: Words) => {
-      const isTheirs =
-        !!former && !!custComment && (await find(line.itemNo, former))?.custComment === custComment;
-      if (!custStockNo && !isTheirs) return;
-      const own = await find(line.itemNo, customer);
-      if (custStockNo && line.custStockNo === custStockNo && (own || former))
+    const reword = async (line: OrderLine) => {
+      const { itemNo, custStockNo, custComment } = line;
+      const isNumbered = stockNos.includes(custStockNo);
+      const isTheirs = !!former && !!custComment && (await find(itemNo, former))?.custComment === custComment;
+      if (!isNumbered && !isTheirs) return;
+      const own = await find(itemNo, { tqLoc, customerNo });
+      if (isNumbered && line.custStockNo === custStockNo && (own || former))
         line.custStockNo = own?.customerStockNo ?? '';
       if (isTheirs && line.custComment === custComment) line.custComment = own?.custComment ?? '';
     };
-    const left = [...words].filter(([line]) => this.#isThere(line));
-    for (let at = 0; at < left.length; at += asksAtOnce) {
+    const lines = this.host.cartItems.allRows.filter(
+      ({ custStockNo, custComment }) => custStockNo || custComment,
+    );
+    for (let at = 0; at < lines.length; at += asksAtOnce) {
       answers = [];
-      await Promise.all(left.slice(at, at + asksAtOnce).map(([line, before]) => reword(line, before)));
+      await Promise.all(lines.slice(at, at + asksAtOnce).map(reword));
       // Nobody waits for a long order where no answers come: they have read that lines may be left.
       if (answers.length && !answers.includes(true)) break;
     }
-    const changed = left.map(([line]) => line).filter((line) => line.dirty && this.#isThere(line));
+    const changed = lines.filter((line) => line.dirty && this.#isThere(line));
     if (changed.length) await this.#updateItems(changed, {}, mayBeNumbered);
   }
 
@@ -1098,8 +1071,11 @@ export class StaffEngine {
     if (shipToOverride) {
       const place = { tqLoc, orderCtlNo, shipperCtlNo: '', customerNo };
       const outcome = await orderService.deleteShipToOverride(place, mayBeOverridden);
+      if (order !== this.host.orderData) return;
       if (outcome.success) await this.syncOrderData(outcome.data[0]);
     }
+    // Also what was typed for them, and kept their carrier.
+    order.takeBackCarrier();
     if (!order.carrierAccount) return;
     order.carrierAccount = '';
     await this.#sendHeader(order, mayBeCharged);
@@ -1113,6 +1089,8 @@ export class StaffEngine {
    */
   async #keepTyped() {
     const { orderData } = this.host;
+    // Whoever opens it again knows nothing of the former customer.
+    if (orderData.given) void this.#inTurn(() => this.#catchUp());
     if (!orderData.isNewOrder || !orderData.dirty) return;
     const { fate } = await this.#inTurn(async () => {
       const leaveOthers = orderData.noteTyped();

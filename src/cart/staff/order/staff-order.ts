@@ -141,6 +141,16 @@ interface SentProducts {
   readonly had: readonly number[];
 }
 
+/** To whom an order was given, and what of its former customer may still stand in it. */
+interface Given {
+  /** Whose it was; each as its `account`. */
+  readonly from: string;
+  /** Whose it may be by now: an answer can be lost. */
+  readonly to: readonly string[];
+  readonly at: number;
+  readonly stockNos: readonly string[];
+}
+
 /** An order as the server holds it while staff are building it. Nothing of it is lost with this record. */
 export class StaffOrder extends record('staff order', {
   /** The order control number: empty until the server has begun the order. */
@@ -151,6 +161,8 @@ export class StaffOrder extends record('staff order', {
   customer: recordOf(() => Customer, { allowNull: true, usePassed: true }),
   /** Whom the server names as its customer. */
   namedCustNo: text({ mapping: 'shipToCustNo' }),
+  /** Until nothing of the former customer is left in it, however often the page is loaded anew before. */
+  given: any<Given | null>(),
 
   // Its header.
   dueDate: date('Y-m-d'),
@@ -305,6 +317,11 @@ export class StaffOrder extends record('staff order', {
     for (const name of written) this.takeBack(name);
   }
 
+  /** The same in what was typed of the carrier. */
+  takeBackCarrier() {
+    for (const name of carrier) this.takeBack(name);
+  }
+
   /** Answers how to take back, once the order has been read again, what others have changed since it was typed over. */
   noteTyped(): () => void {
     const before = new Map(this.modified);
@@ -449,6 +466,24 @@ export class StaffOrder extends record('staff order', {
   /** The customer whose it is at the server; empty while it is nobody's. */
   get heldFor() {
     return this.namedCustNo === nobody ? '' : this.namedCustNo;
+  }
+
+  /** The same with their location: customers of two branches may have one number. */
+  get account() {
+    return `${this.tqLoc} ${this.heldFor}`;
+  }
+
+  /** It belongs to another customer, to whom it was given here. */
+  get isGiven() {
+    const { from, to = [] } = this.given ?? {};
+    return this.account !== from && to.includes(this.account);
+  }
+
+  /** To be called before the server hears of it. */
+  noteGiven(account: string, stockNos: readonly string[]) {
+    const { from = this.account, to = [], stockNos: known = [] } = this.given ?? {};
+    const given = { from, to: [...to, account], at: Date.now(), stockNos: [...known, ...stockNos] };
+    this.set({ given }, { dirty: false });
   }
 
   /** The server names a customer who couldn't be loaded: what is sent now would be for somebody else. */
