@@ -16,6 +16,24 @@ const world = withPlants();
 const BOTTLER = '4004';
 const photo = () => new File(['pixels'], 'photo.jpg', { type: 'image/jpeg' });
 
+test('whoever begins to edit while the device still stores a machine changes only what they type', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  const [machine] = site.list('machines').rows;
+  const storing = sqlite.queryBatch.bind(sqlite);
+  let copy = machine!;
+  const spy = vi.spyOn(sqlite, 'queryBatch').mockImplementationOnce((...given) => {
+    copy = machine!.deepClone();
+    return storing(...given);
+  });
+  await change(machine!, { SERIAL_NO: 'First' });
+  spy.mockRestore();
+  await change(machine!, { SERIAL_NO: 'Second' });
+  copy.set({ MODEL_NO: 'M1' });
+  await QEL.saveSiteEntity(copy);
+  expect([machine!.SERIAL_NO, machine!.MODEL_NO]).toEqual(['Second', 'M1']);
+});
+
 test('many machines that were created without a connection get their numbers in one step', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

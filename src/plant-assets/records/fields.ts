@@ -21,6 +21,12 @@ export class PlantRecord extends record('plant record', {
   /** The site that holds it; a form's copy has none. */
   within: PlantSite | null = null;
 
+  /** For a form: what the device hasn't stored yet of a record is no change of whoever edits the copy. */
+  override deepClone(): this {
+    if (!this.within) return super.deepClone();
+    return Object.assign(this.deepCopy(), { phantom: this.phantom });
+  }
+
   /** Made on this device, and not numbered by the server yet. */
   get IS_LOCAL(): boolean {
     return !/^\d+$/.test(String(this.id));
