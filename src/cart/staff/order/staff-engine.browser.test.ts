@@ -8,6 +8,7 @@ import { session, signIn, user } from '../../../data/session/current';
 import { Contact } from '../../../customers/records/contact';
 import { Product } from '../../../products/records/product';
 import { keptOrder } from '../../kept-order';
+import { orderLists } from './order-lists';
 import { Source } from './source';
 import { StaffEngine, type OrderHost } from './staff-engine';
 import { StaffOrder } from './staff-order';
@@ -994,6 +995,20 @@ describe('what others do', () => {
     expect((await engine.submitOrder(false)).success).toBe(true);
     const placed = server.sent.filter(({ name }) => name === shopping('SaveAsOrder'));
     expect(placed.map(({ fields }) => fields.emailAttachments)).toEqual(['/plan;Order_Attachment_1']);
+  });
+
+  test('is not placed without a word where a colleague has removed a file that was chosen for the customer', async () => {
+    await engine.syncOrderData({ ...order(item('1', 1)), shipToCustNo: '100' });
+    const chosenFiles = ['/plan', '/price'];
+    host.orderData.set({ emailToCustomer: true, attachmentToCustomer: true, chosenFiles });
+    answers['Attachment.AttachmentList'] = { rows: chosenFiles.map((FILE_NAME) => ({ FILE_NAME })) };
+    await host.orderData.list(orderLists.attachments).load();
+    answers['Attachment.AttachmentList'] = { rows: [{ FILE_NAME: '/price' }] };
+    const told = () => notices.shown.filter((each) => each.includes('no longer attached')).length;
+    expect([(await engine.submitOrder(false)).success, told()]).toEqual([false, 1]);
+    expect([(await engine.submitOrder(false)).success, told()]).toEqual([true, 1]);
+    const placed = server.sent.filter(({ name }) => name === shopping('SaveAsOrder'));
+    expect(placed.map(({ fields }) => fields.emailAttachments)).toEqual(['/price;Order_Attachment_1']);
   });
 
   test.each([

@@ -13,6 +13,7 @@ import {
   type DataRecord,
   type Members,
 } from '../../../data/record';
+import { notice } from '../../../data/request/notice';
 import type { Params, Store } from '../../../data/store';
 import { peek } from '../../../foundation/reactive';
 import { dashed, toLower, toProperCase } from '../../../foundation/text';
@@ -586,11 +587,22 @@ export class StaffOrder extends record('staff order', {
     };
   }
 
-  /** To be called before the order is placed: false where the list with the chosen files doesn't come. */
+  /**
+   * To be called before the order is placed: false where the list with the chosen files doesn't come, and, after a word
+   * about it, where a colleague has removed one of them.
+   */
   async findFiles(): Promise<boolean> {
-    if (!this.emailToCustomer || !this.attachmentToCustomer || !this.chosenFiles.length) return true;
+    const { chosenFiles } = this;
+    if (!this.emailToCustomer || !this.attachmentToCustomer || !chosenFiles.length) return true;
     const files = this.list(orderLists.attachments);
-    return files.hasLoaded || (await files.reload()).success;
+    const { success } = await (files.hasLoaded ? files.renew() : files.reload());
+    if (!success) return files.hasLoaded;
+    const left = chosenFiles.filter((name) => files.allRows.some((file) => file.get('FILE_NAME') === name));
+    if (left.length === chosenFiles.length) return true;
+    this.set({ chosenFiles: left }, { dirty: false });
+    const message = `A file that you have chosen for the customer is no longer attached to OCN ${this.OCN}.`;
+    void notice.alert({ title: 'Attachments Changed', message });
+    return false;
   }
 
   /** What people have chosen about its confirmation, to be set again where it is opened the next time. */
