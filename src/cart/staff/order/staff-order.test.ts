@@ -131,9 +131,9 @@ test('an order finds the person whom the server names, and forgets them with the
 
   const chosen = order.customerContacts!.allRows[0]!;
   order.set({ orderContact: chosen, emailToCustomerAddress: 'ann@x.example', faxToCustomerNumber: '1' });
-  order.ediAck = true;
+  order.set({ ediAck: true, attachmentToCustomer: true });
   order.takeCustomer(customer([person]));
-  expect(order.orderContact).toBe(chosen);
+  expect([order.orderContact, order.attachmentToCustomer]).toEqual([chosen, true]);
   order.takeCustomer(
     Customer.read({ profile: { ...profile, CUSTOMER_NO: '10000300', EDI_855_POAK_S: 'Y' } }),
   );
@@ -143,6 +143,7 @@ test('an order finds the person whom the server names, and forgets them with the
     orderContact: null,
     emailToCustomerAddress: '',
     faxToCustomerNumber: '',
+    attachmentToCustomer: false,
     ediAck: false,
     shipToCustNo: '10000200',
   });

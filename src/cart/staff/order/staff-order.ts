@@ -492,12 +492,17 @@ export class StaffOrder extends record('staff order', {
     return !!this.heldFor && this.heldFor !== this.shipToCustNo;
   }
 
-  /** With another customer nothing stays of the person to whom prices would have gone. */
+  /** With another customer nothing stays of the person to whom prices would have gone, nor go the files chosen for them. */
   takeCustomer(customer: Customer | null) {
     const { customer: before } = this;
     const isOther =
       !!before && (customer?.customerNo !== before.customerNo || customer.tqLoc !== before.tqLoc);
-    const nobodyYet = { orderContact: null, emailToCustomerAddress: '', faxToCustomerNumber: '' };
+    const nobodyYet = {
+      orderContact: null,
+      emailToCustomerAddress: '',
+      faxToCustomerNumber: '',
+      attachmentToCustomer: false,
+    };
     // Nobody is asked about it for customers who don't take it.
     const ediAck = this.ediAck && !!customer?.profile?.EDI_855_POAK_S;
     // Where an order is that has begun, the server says; any other one follows its customer.
