@@ -68,32 +68,48 @@ test.each([
   expect([sentOf(), notices.shown.at(-1)]).toEqual([1, expect.stringContaining('already')]);
 });
 
-test('a customer whose approval and signature get no answer signs and is offered the receipt all the same', async () => {
-  fakeSession();
-  const notices = recordedNotices();
-  let now: object = saving;
-  const { names } = fakeServer(({ name }) => {
-    if (name.endsWith('ViewCostSavingsDetail')) return now;
-    now = {
-      ...now,
-      ...(name.endsWith('Signature') ? { SIGNATURE_IMG_PATH: '/7.png' } : { CUST_APPROVED: 'A' }),
+test.each([
+  ['the server tells that they have arrived', false],
+  ['they try again once the line is there again', true],
+])(
+  'a customer whose approval and signature get no answer signs and is offered the receipt where %s',
+  async (_, breaks) => {
+    fakeSession();
+    const notices = recordedNotices();
+    let now: object = saving;
+    let isBroken = false;
+    const { names } = fakeServer(({ name }) => {
+      if (isBroken) return new Error('lost');
+      if (name.endsWith('ViewCostSavingsDetail')) return now;
+      const decided = { CUST_APPROVED: 'A' };
+      const signed = { SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: 'Kim' };
+      now = { ...now, ...(name.endsWith('Signature') ? signed : decided) };
+      isBroken = breaks;
+      return new Error('lost');
+    });
+    const opened: SignItem[] = [];
+    setPages({ addItemToTab: async (page: any) => void opened.push(await page) } as any);
+    const untilHeard = async (act: () => Promise<void>) => {
+      await act();
+      if (!breaks) return;
+      expect(notices.shown.pop()).toContain('No Answer: ');
+      isBroken = false;
+      await act();
     };
-    return new Error('lost');
-  });
-  const opened: SignItem[] = [];
-  setPages({ addItemToTab: async (page: any) => void opened.push(await page) } as any);
-  const item = Item.read(saving);
-  await decide(mount(ItemDetail, { item, tqLoc: 'TX13', vasCtlNo: '7' }), item, 'APPROVE', 'Fine');
-  const [signing] = opened;
-  signing!.getTxtName()!.setValue('Kim');
-  signing!.getSignature()!.setValue('data:image/png;base64,AA==');
-  await sign(signing!);
-  expect(notices.shown).toEqual([
-    expect.stringContaining('Please sign the cost savings'),
-    expect.stringContaining('Request Receipt?'),
-  ]);
-  expect(names().filter((name) => /Status|Signature/.test(name))).toHaveLength(2);
-});
+    const item = Item.read(saving);
+    const page = mount(ItemDetail, { item, tqLoc: 'TX13', vasCtlNo: '7' });
+    await untilHeard(() => decide(page, item, 'APPROVE', 'Fine'));
+    const [signing] = opened;
+    signing!.getTxtName()!.setValue('Kim');
+    signing!.getSignature()!.setValue('data:image/png;base64,AA==');
+    await untilHeard(() => sign(signing!));
+    expect(notices.shown).toEqual([
+      expect.stringContaining('Please sign the cost savings'),
+      expect.stringContaining('Request Receipt?'),
+    ]);
+    expect(names().filter((name) => /Status|Signature/.test(name))).toHaveLength(2);
+  },
+);
 
 test('a customer signs no worth that has come only since they wanted to sign', async () => {
   fakeSession();

@@ -1,5 +1,8 @@
+import { changes } from '../data/changes';
 import { notice } from '../data/request/notice';
 import type { AnyReply } from '../data/request/operation';
+import type { Outcome } from '../data/request/outcome';
+import type { NewOptions } from '../data/request/service';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { answered } from '../components/answered';
@@ -141,6 +144,31 @@ const findDone =
     return isDone(Item.read(data)) ? {} : undefined;
   };
 
+interface Step {
+  readonly name: 'decision' | 'signature';
+  readonly isDone: (now: Item) => boolean;
+  /** Says so where it is settled, by whomever. */
+  readonly settled: () => string | false;
+  readonly send: (options: NewOptions) => Promise<Outcome<AnyReply>>;
+}
+
+/** Pages whose decision or signature got no answer. */
+const unheard = new WeakSet<Component>();
+
+/** Whoever tries again after a broken line goes on where their first try has arrived: what follows is still to be done. */
+async function settle(page: Component, item: Item, seen: Seen, { name, isDone, settled, send }: Step) {
+  const hasArrived = () => unheard.has(page) && isDone(item);
+  if (!(await isAsSeen(item, seen, () => !hasArrived() && settled()))) return { success: false };
+  if (hasArrived()) {
+    // Lists may have been asked before the line was there again.
+    changes.tell('savings');
+    return { success: true, data: {} as AnyReply };
+  }
+  const outcome = await sendNew(name, page, send, findDone(item, isDone));
+  if (outcome.fate === 'unknown') unheard.add(page);
+  return outcome;
+}
+
 /** Sends what was drawn; the record is signed from then on. */
 export async function sign(page: SignItem) {
   const item = page.getItem()!;
@@ -149,16 +177,15 @@ export async function sign(page: SignItem) {
     !!item.SIGNATURE_IMG_PATH && `${item.PRINT_SIGNATURE} has signed these cost savings already.`;
   const isSigned = await submit({
     check: { validate: () => gathered([name.validate(), drawn.validate()]) },
-    send: async () => {
-      if (!(await isAsSeen(item, page.getSeen()!, signed))) return { success: false };
+    send: () => {
       const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
       const signature = { SIGNATURE: drawn.getValue(), PRINTED_SIGNATURE: name.getValue() };
-      return sendNew<AnyReply>(
-        'signature',
-        page,
-        (options) => costSavings.signature({ TQ_LOC, CUSTOMER_NO, VAS_CTL_NO, ...signature }, options),
-        findDone(item, ({ SIGNATURE_IMG_PATH }) => !!SIGNATURE_IMG_PATH),
-      );
+      return settle(page, item, page.getSeen()!, {
+        name: 'signature',
+        isDone: ({ SIGNATURE_IMG_PATH }) => !!SIGNATURE_IMG_PATH,
+        settled: signed,
+        send: (options) => costSavings.signature({ TQ_LOC, CUSTOMER_NO, VAS_CTL_NO, ...signature }, options),
+      });
     },
     saved: ({ customerSignatureDate, printedSignature, signature }) =>
       item.set({
@@ -209,17 +236,22 @@ export async function decide(page: Component, item: Item, decision: Decision, co
     void notice.alert({ title: 'Required Fields', message: 'Comments' });
     return;
   }
-  const isOver = () => !item.isPending && 'These cost savings have been decided on already.';
-  if (!(await isAsSeen(item, { worth: worthOf(item) }, isOver))) return;
   const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
   const { name, status } = decisions[decision];
-  trackEvent(`Cost Savings/Item Detail/${name}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
   const decided = { TQ_LOC, VAS_CTL_NO, COMMENTS: comments, APPROVAL_STATUS: decision };
-  const outcome = await sendNew(
-    'decision',
+  const outcome = await settle(
+    page,
     item,
-    (options) => costSavings.setStatus(decided, options),
-    findDone(item, ({ CUST_APPROVED }) => CUST_APPROVED === status),
+    { worth: worthOf(item) },
+    {
+      name: 'decision',
+      isDone: ({ CUST_APPROVED }) => CUST_APPROVED === status,
+      settled: () => !item.isPending && 'These cost savings have been decided on already.',
+      send: (options) => {
+        trackEvent(`Cost Savings/Item Detail/${name}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
+        return costSavings.setStatus(decided, options);
+      },
+    },
   );
   if (!outcome.success) return;
   const signs = decision === 'APPROVE' && !user.isUldaUser && !item.SIGNATURE_IMG_PATH && hasCustomer(item);
