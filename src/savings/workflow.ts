@@ -156,13 +156,18 @@ interface Step {
 const unheard = new WeakSet<Component>();
 
 /** Whoever tries again after a broken line goes on where their first try has arrived: what follows is still to be done. */
-async function settle(page: Component, item: Item, seen: Seen, { name, isDone, settled, send }: Step) {
+async function settle(
+  page: Component,
+  item: Item,
+  seen: Seen,
+  { name, isDone, settled, send }: Step,
+): Promise<{ readonly success: boolean; readonly data?: AnyReply | null }> {
   const hasArrived = () => unheard.has(page) && isDone(item);
   if (!(await isAsSeen(item, seen, () => !hasArrived() && settled()))) return { success: false };
   if (hasArrived()) {
     // Lists may have been asked before the line was there again.
     changes.tell('savings');
-    return { success: true, data: {} as AnyReply };
+    return { success: true, data: {} };
   }
   const outcome = await sendNew(name, page, send, findDone(item, isDone));
   if (outcome.fate === 'unknown') unheard.add(page);
