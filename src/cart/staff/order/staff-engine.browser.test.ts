@@ -83,6 +83,13 @@ beforeEach(() => {
   temporary(() => host.cartItems.keepTried());
 });
 
+/** The page was loaded anew, and the browser has kept the order. */
+function loadAnew() {
+  const kept = JSON.stringify(host.orderData.getData({ persist: true, serialize: true }));
+  engine = new StaffEngine(host);
+  Object.assign(host, { orderData: engine.buildOrderData(JSON.parse(kept)), cartItems: engine.buildCart() });
+}
+
 /** An order with these lines is open. */
 const begun = (...items: object[]) => void engine.syncOrderData(order(...items));
 
@@ -829,6 +836,7 @@ describe('what others do', () => {
     ['a price', 'only then', 'priced'],
     ['a price', 'before', 'priced'],
     ['a PO number', 'before', 'renamed'],
+    ['a PO number', 'before the page was loaded anew', 'renamed'],
   ] as const)(
     'who have given it to another customer is told before %s that was typed for the former one holds, the order read %s',
     async (_, when, change) => {
@@ -837,8 +845,9 @@ describe('what others do', () => {
       const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
       temporary(() => clock.mockRestore());
       answers[read] = { ...lines, shipToCustNo: '200' };
-      if (when === 'before') await engine.followOthers();
-      expect([(await changes[change]()).success, asked()]).toEqual([false, [read]]);
+      if (when !== 'only then') await engine.followOthers();
+      if (when.endsWith('anew')) loadAnew();
+      expect([(await changes[change]()).success, new Set(asked())]).toEqual([false, new Set([read])]);
       expect(notices.shown).toEqual([expect.stringContaining('OCN 9000001 is for 200 - TX1200 by now.')]);
       expect((await changes[change]()).success).toBe(true);
     },
@@ -1373,13 +1382,8 @@ describe('a customer', () => {
       void engine.setOrderCustomer('TX1', '200');
       await expect.poll(() => isSent).toBe(true);
       answers[name] = answer;
-      const kept = JSON.stringify(host.orderData.getData({ persist: true, serialize: true }));
-      const later = new StaffEngine(host);
-      Object.assign(host, {
-        orderData: later.buildOrderData(JSON.parse(kept)),
-        cartItems: later.buildCart(),
-      });
-      await later.takeOver();
+      loadAnew();
+      await engine.takeOver();
       await expect.poll(held).toEqual(['200', 'N', '', '']);
     },
   );

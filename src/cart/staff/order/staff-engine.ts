@@ -76,8 +76,6 @@ const notSourced = {
 const fresh = 1_000;
 /** So long after it was opened it isn't read again because it is shown. */
 const justOpened = 10_000;
-/** So long after it was sent a slow server may still do what it hasn't answered. */
-const late = 120_000;
 
 /** Products that were sent to an order, and how many of each it had before. */
 interface SentProducts {
@@ -239,8 +237,6 @@ export class StaffEngine {
   #heardAt = 0;
   /** When something came that others had made of it. */
   #othersAt = 0;
-  /** Others have given it to another customer, and people haven't read so yet. */
-  #givenAway: StaffOrder | null = null;
   readonly #soon = new Deferred();
   /** While what other tabs try out is told from what was tried out here. */
   #leaving: Promise<void> | null = null;
@@ -364,18 +360,9 @@ export class StaffEngine {
     if (!reply) return;
     const { items, dirty: _, ...header } = reply;
     const { orderData, cartItems } = this.host;
-    const { orderTypeCd: before, namedCustNo } = orderData;
-    const accountBefore = orderData.account;
+    const { orderTypeCd: before } = orderData;
     this.#heardAt = Date.now();
     orderData.takeReply(header);
-    const { account, given } = orderData;
-    if (given?.to.includes(account)) this.#givenAway = null;
-    else {
-      if (namedCustNo && account !== accountBefore) this.#givenAway = orderData;
-      // Whoever gives it to them later has seen to that, and may have typed another address for them.
-      if (given && (account !== given.from || since(given.at) >= late))
-        orderData.set({ given: null }, { dirty: false });
-    }
     cartItems.syncOrderItems((items as Params[] | undefined) ?? [], removeMissing);
     this.#showCurrency(orderData);
     if (isPlacedSince(orderData, before)) void this.#offerToClose(orderData, isSubmitted);
@@ -465,8 +452,8 @@ export class StaffEngine {
    */
   #isStillTheirs(): boolean {
     const { orderData } = this.host;
-    if (this.#givenAway !== orderData) return true;
-    this.#givenAway = null;
+    if (!orderData.isGivenAway) return true;
+    orderData.set({ writtenFor: orderData.account }, { dirty: false });
     const message = `OCN ${orderData.OCN} is for ${orderData.customerAccount} by now. Please look through what you have typed, and save it again.`;
     void notice.alert({ title: 'Order Changed', message });
     return false;
@@ -1097,7 +1084,7 @@ export class StaffEngine {
       this.#heardAt = 0;
       if (!(await this.#catchUp())) return declined;
       leaveOthers();
-      if (this.#givenAway === orderData) orderData.takeBackHeader();
+      if (orderData.isGivenAway) orderData.takeBackHeader();
       return orderData.dirty ? this.#sendHeader(orderData) : nothing;
     });
     // It would be refused each time that somebody signs out.

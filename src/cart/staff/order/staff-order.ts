@@ -16,6 +16,7 @@ import {
 import { notice } from '../../../data/request/notice';
 import type { Params, Store } from '../../../data/store';
 import { peek } from '../../../foundation/reactive';
+import { since } from '../../../foundation/since';
 import { dashed, toLower, toProperCase } from '../../../foundation/text';
 import { areEqual } from '../../../foundation/values';
 import { Customer } from '../../../customers/records/customer';
@@ -53,6 +54,9 @@ const confirmation = new Set([
   'attachmentToCustomer',
   'ediAck',
 ]);
+
+/** So long after it was sent a slow server may still do what it hasn't answered. */
+const late = 120_000;
 
 /** Stands for an order that has no customer yet. */
 const nobody = '99999999';
@@ -164,6 +168,8 @@ export class StaffOrder extends record('staff order', {
   namedCustNo: text({ mapping: 'shipToCustNo' }),
   /** Until nothing of the former customer is left in it, however often the page is loaded anew before. */
   given: any<Given | null>(),
+  /** For whom people write into it: others may have given it to another one since, and they haven't read so yet. */
+  writtenFor: text(),
 
   // Its header.
   dueDate: date('Y-m-d'),
@@ -290,8 +296,18 @@ export class StaffOrder extends record('staff order', {
     const namedCustNo = reply.shipToCustNo ?? this.namedCustNo;
     this.mergeData({ ...Object.fromEntries(header), namedCustNo }, { dirty: false });
     for (const name of typed) if (name in reply) this.#setBeside(name, reply[name]);
+    this.#noteAccount();
     // What was sent without an answer has arrived after all.
     if (!this.dirty) this.#isHeaderUnheard = false;
+  }
+
+  #noteAccount() {
+    const { account, given, writtenFor } = this;
+    const isChosen = !writtenFor || given?.to.includes(account);
+    // Whoever gives it to them later has seen to what was left, and may have typed another address for them.
+    const isOver = !isChosen && given && (account !== given.from || since(given.at) >= late);
+    const noted = { writtenFor: isChosen ? account : writtenFor, given: isOver ? null : given };
+    this.set(noted, { dirty: false });
   }
 
   #withCarrier(names: readonly Written[]): readonly Written[] {
@@ -471,7 +487,11 @@ export class StaffOrder extends record('staff order', {
 
   /** The same with their location: customers of two branches may have one number. */
   get account() {
-    return `${this.tqLoc} ${this.heldFor}`;
+    return `${this.tqLoc} ${this.heldFor}`.trim();
+  }
+
+  get isGivenAway() {
+    return !!this.writtenFor && this.writtenFor !== this.account;
   }
 
   /** It belongs to another customer, to whom it was given here. */
