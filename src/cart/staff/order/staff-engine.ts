@@ -8,14 +8,12 @@ import { sameWords, withoutMarkup } from '../../../data/request/failure-message'
 import type { ServiceOptions } from '../../../data/request/service';
 import { changes } from '../../../data/changes';
 import { changesOf, type DataRecord } from '../../../data/record';
-import { UNCATALOGUED } from '../../../data/constants';
 import type { Params } from '../../../data/store';
 import { cover } from '../../../data/request/request';
 import { trackEvent } from '../../../foundation/analytics';
 import { Deferred } from '../../../foundation/deferred';
 import { writeDate } from '../../../foundation/date-pattern';
 import { formatMoney, sumOf } from '../../../foundation/number';
-import { searchable } from '../../../foundation/searchable';
 import { since } from '../../../foundation/since';
 import { areEqual } from '../../../foundation/values';
 import { asksAtOnce } from '../../customer/cart-item';
@@ -29,6 +27,7 @@ import { order as orderService, torvekMobileShoppingCart as shoppingCart } from 
 import { tellSubmitted } from '../../submitted';
 import type { Amounts, OrderLine } from './order-line';
 import { namedPage, otherPages } from './open-pages';
+import { commonOf, haveArrived, haveCommon, sentTo, type SentProducts } from './sent-products';
 import { StaffCart } from './staff-cart';
 import { StaffOrder } from './staff-order';
 import { arrived, begun, findBegun, quickly, read, submitted, unheard } from './unanswered';
@@ -76,25 +75,6 @@ const notSourced = {
 const fresh = 1_000;
 /** So long after it was opened it isn't read again because it is shown. */
 const justOpened = 10_000;
-
-/** Products that were sent to an order, and how many of each it had before. */
-interface SentProducts {
-  readonly order: StaffOrder;
-  readonly added: readonly Product[];
-  readonly had: readonly number[];
-}
-
-/** All that stand in no catalogue have the same item number. */
-const keyOf = (itemNo: string, tqno: string, partNo: string) =>
-  itemNo === UNCATALOGUED ? `${tqno} ${searchable(partNo.trim())}` : itemNo;
-
-const keysOf = (products: readonly Product[]) =>
-  products.map(({ itemNo, tqno, manufacturerPartNo }) => keyOf(itemNo, tqno, manufacturerPartNo));
-
-const haveCommon = (some: readonly Product[], others: readonly Product[]) => {
-  const known = keysOf(others);
-  return keysOf(some).some((key) => known.includes(key));
-};
 
 /** What was changed here before it is sent. */
 interface Edits {
@@ -226,8 +206,6 @@ const isSubmitted = 'has been submitted meanwhile, and what you change now chang
  */
 export class StaffEngine {
   #last: Promise<unknown> = Promise.resolve();
-  /** No answer has come to them. */
-  #unheard: readonly SentProducts[] = [];
   /** Was placed, and no answer came. */
   #unanswered: StaffOrder | null = null;
   /** How orders that were left are to be confirmed: the server hears of it only when they are placed. */
@@ -265,10 +243,6 @@ export class StaffEngine {
   buildOrderData(data: Params = {}) {
     const order = StaffOrder.restore(data);
     order.join({ afterEdit: () => this.#showCurrency(order) });
-    const sent = order.sentProducts.map(({ added, had }) => {
-      return { order, added: added.map((each) => new Product(each)), had };
-    });
-    this.#unheard = [...this.#unheard, ...sent];
     if (signIn.isOnline && order.customer) void this.#renewCustomer(order, order.customer);
     return order;
   }
@@ -386,7 +360,7 @@ export class StaffEngine {
   async followOthers(showsLines = () => false) {
     if (since(this.#openedAt) > justOpened) await this.#followNow();
     // Whoever adds again what they have seen there wants more of it.
-    if (showsLines()) this.#setUnheard(this.#unheard.filter((sent) => !this.#hasMore(sent)));
+    if (showsLines()) this.host.orderData.forgetSent((sent) => this.#haveCome(sent));
   }
 
   /** A change of one's own meanwhile makes it needless. */
@@ -511,74 +485,38 @@ export class StaffEngine {
 
   // Lines.
 
-  /** The order keeps them beyond a reload: people load the page anew when no answer comes, and add them again. */
-  #setUnheard(unheard: readonly SentProducts[], order = this.host.orderData) {
-    this.#unheard = unheard;
-    const sentProducts = unheard
-      .filter((sent) => sent.order === order)
-      .map(({ added, had }) => ({
-        added: added.map(({ itemNo, tqno, manufacturerPartNo, qty }) => {
-          return { itemNo, tqno, manufacturerPartNo, qty };
-        }),
-        had,
-      }));
-    order.set({ sentProducts }, { dirty: false });
-  }
-
-  #forget(sent: SentProducts) {
-    this.#setUnheard(
-      this.#unheard.filter((each) => each !== sent),
-      sent.order,
-    );
-  }
-
-  /** To be called before they are sent. Lines that are raised by their quantity show it already. */
-  #noteSent(added: readonly Product[], isRaised = false): SentProducts {
-    const had = this.#countsOf(added).map((count, at) => (isRaised ? count - (added[at]!.qty ?? 0) : count));
-    const sent = { order: this.host.orderData, added, had };
-    this.#setUnheard([...this.#unheard, sent]);
-    return sent;
-  }
-
-  #countsOf(products: readonly Product[]) {
-    const lines = this.host.cartItems.allRows.map(
-      ({ itemNo, tqno, mfgPartNo, opQtyOrdered }) => [keyOf(itemNo, tqno, mfgPartNo), opQtyOrdered] as const,
-    );
-    return keysOf(products).map((key) => sumOf(lines.map(([each, count]) => (each === key ? count : 0))));
-  }
-
-  #hasMore({ added, had }: SentProducts) {
-    return this.#countsOf(added).every((count, at) => count > had[at]!);
+  #haveCome(sent: SentProducts) {
+    return haveArrived(this.host.cartItems.allRows, sent);
   }
 
   /** Whether products of which nothing was heard are in the order by now; null when it can't be read. */
-  async #hasArrived(sent: SentProducts, options?: ServiceOptions): Promise<boolean | null> {
-    if (sent.order !== this.host.orderData) return false;
-    if (!sent.order.orderCtlNo) return this.#hasBegun(sent, options);
+  async #isIn(order: StaffOrder, sent: SentProducts, options?: ServiceOptions): Promise<boolean | null> {
+    if (order !== this.host.orderData) return false;
+    if (!order.orderCtlNo) return this.#hasBegun(order, sent, options);
     if (!(await this.#readAgain(options)).success) return null;
-    const isThere = this.#hasMore(sent);
-    if (isThere) this.#forget(sent);
+    const isThere = this.#haveCome(sent);
+    if (isThere) order.forgetSent((each) => areEqual(each, sent));
     return isThere;
   }
 
   /** The same for the first of an order, whose number nobody knows. */
-  async #hasBegun(sent: SentProducts, options?: ServiceOptions) {
-    const begun = await findBegun(sent.order, sent.added, options);
+  async #hasBegun(order: StaffOrder, sent: SentProducts, options?: ServiceOptions) {
+    const begun = await findBegun(order, sent.added, options);
     if (!begun) return begun === null ? null : false;
     const message = `The server has not answered, but it has begun OCN ${begun.orderCtlNo} with what you added. Go on with that order?`;
     const isTheirs = await notice.confirm({ title: 'Open Order', message });
-    this.#forget(sent);
+    order.forgetSent((each) => areEqual(each, sent));
     if (isTheirs) await this.syncOrderData(begun);
     return isTheirs;
   }
 
   /** The same before more is added, with a word about it. */
-  async #hasArrivedSince(sent: SentProducts) {
-    const isKnown = !!this.host.orderData.orderCtlNo;
-    const hasArrived = await this.#hasArrived(sent);
-    if (hasArrived && isKnown) void notice.alert(arrived);
-    if (hasArrived === null && !isKnown) void notice.alert(unheard);
-    return hasArrived;
+  async #hasComeSince(order: StaffOrder, sent: SentProducts) {
+    const isKnown = !!order.orderCtlNo;
+    const isThere = await this.#isIn(order, sent);
+    if (isThere && isKnown) void notice.alert(arrived);
+    if (isThere === null && !isKnown) void notice.alert(unheard);
+    return isThere;
   }
 
   /** Whoever comes from the products of one customer, with their prices, hears that another one's order is open. */
@@ -594,15 +532,14 @@ export class StaffEngine {
 
   #add(products: readonly Product[]): Promise<Done> {
     return this.#inTurn(async () => {
-      // What else is added is no second try; only an order that may have begun has to be known first.
-      const isTried = ({ order, added }: SentProducts) =>
-        order === this.host.orderData && (!order.orderCtlNo || haveCommon(added, products));
-      for (const before of this.#unheard) {
-        if (!isTried(before)) continue;
-        const { added } = before;
-        const hasArrived = await this.#hasArrivedSince(before);
-        if (hasArrived === null) return declined;
-        if (hasArrived && haveCommon(added, products)) return { ...declined, added };
+      const { orderData } = this.host;
+      for (const sent of orderData.sentProducts) {
+        const added = commonOf(products, sent.added);
+        // What else is added is no second try; only an order that may have begun has to be known first.
+        if (orderData.orderCtlNo && !added.length) continue;
+        const isThere = await this.#hasComeSince(orderData, sent);
+        if (isThere === null) return declined;
+        if (isThere && added.length) return { ...declined, added };
       }
       const { cartItems } = this.host;
       const lineOf = ({ isZCode, itemNo, tqno }: Product) =>
@@ -622,43 +559,43 @@ export class StaffEngine {
     });
   }
 
-  /** Whether products that were sent are in the order. Where nobody knows, people read so, unless it is closed by now. */
-  async #isIn({ success, fate }: Done, sent: SentProducts): Promise<boolean> {
-    // Who turns a second try away says nothing of the first.
+  /** Sends products, and finds out whether they are in the order. Where nobody knows, people read so, unless it is closed. */
+  async #sendNoted(sent: SentProducts, send: () => Promise<Done>): Promise<Done> {
+    const { orderData: order } = this.host;
+    const isSame = (each: SentProducts) => areEqual(each, sent);
+    order.noteSent(sent);
+    const outcome = await send();
+    const { success, fate } = outcome;
+    // Who turns a second try away says nothing of the first, which may be the same.
     if (!success && fate !== 'unknown') {
-      this.#forget(sent);
-      return false;
+      order.forgetSent((each) => each === sent);
+      return outcome;
     }
-    const others = this.#unheard.filter(
-      ({ order, added }) => order === sent.order && !haveCommon(added, sent.added),
-    );
-    this.#setUnheard(success ? others : [...others, sent], sent.order);
-    if (success || (await this.#hasArrived(sent, quickly))) return true;
-    if (this.#unheard.includes(sent) && sent.order === this.host.orderData) void notice.alert(unheard);
-    return false;
+    order.forgetSent((each) => haveCommon(each.added, sent.added) && (success || !isSame(each)));
+    if (success || (await this.#isIn(order, sent, quickly))) return { success: true };
+    if (order === this.host.orderData && order.sentProducts.some(isSame)) void notice.alert(unheard);
+    return outcome;
   }
 
   async #addItems(added: readonly Product[], raised: readonly OrderLine[]): Promise<Done> {
-    const sent = this.#noteSent(added);
-    const outcome = await this.#change((order) =>
-      shoppingCart.addItems(
-        { ...standard(order), itemList: added.map((item) => order.fetchAddItemData(item)) },
-        { showTimeoutPopup: false },
+    const outcome = await this.#sendNoted(sentTo(this.host.cartItems.allRows, added), () =>
+      this.#change((order) =>
+        shoppingCart.addItems(
+          { ...standard(order), itemList: added.map((item) => order.fetchAddItemData(item)) },
+          { showTimeoutPopup: false },
+        ),
       ),
     );
-    if (!(await this.#isIn(outcome, sent))) {
-      raised.forEach((line) => line.reject());
-      return outcome;
-    }
-    track('Add Items', added);
-    return { success: true };
+    if (outcome.success) track('Add Items', added);
+    else raised.forEach((line) => line.reject());
+    return outcome;
   }
 
   /** Sends the lines to which products were added that stood there before. */
-  async #raise(raised: ReadonlyMap<Product, OrderLine>): Promise<Done> {
-    const sent = this.#noteSent([...raised.keys()], true);
-    const outcome = await this.#updateItems([...new Set(raised.values())], {}, { showTimeoutPopup: false });
-    return (await this.#isIn(outcome, sent)) ? { success: true } : outcome;
+  #raise(raised: ReadonlyMap<Product, OrderLine>): Promise<Done> {
+    return this.#sendNoted(sentTo(this.host.cartItems.allRows, [...raised.keys()], true), () =>
+      this.#updateItems([...new Set(raised.values())], {}, { showTimeoutPopup: false }),
+    );
   }
 
   /** Sends what was changed in them, unless it is what it was by now. */

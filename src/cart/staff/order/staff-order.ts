@@ -25,6 +25,7 @@ import { Product } from '../../../products/records/product';
 import { trimmed } from '../../../products/records/texts';
 import { fullNumber } from '../../kept-order';
 import { currencies, shown } from './currencies';
+import type { SentProducts } from './sent-products';
 import { orderLists, type OrderList } from './order-lists';
 
 /** What people type into the header; the server hears of it when they save it. */
@@ -141,11 +142,6 @@ const addressesOf = (contact: Contact | null) => ({
   faxToCustomerNumber: contact?.CONTACT_FAX_NO ?? '',
 });
 
-interface SentProducts {
-  readonly added: readonly Pick<Product, 'itemNo' | 'tqno' | 'manufacturerPartNo' | 'qty'>[];
-  readonly had: readonly number[];
-}
-
 /** To whom an order was given, and what of its former customer may still stand in it. */
 interface Given {
   /** Whose it was; each as its `account`. */
@@ -179,7 +175,7 @@ export class StaffOrder extends record('staff order', {
   dirty: modified(header),
   /** What the server holds where something else has been typed: a restart keeps both. */
   unsent: any<Readonly<Record<string, unknown>> | null>(),
-  /** Those to which no answer has come, and how many of each it had before. */
+  /** Those to which no answer has come: people load the page anew then, and add them again. */
   sentProducts: any<readonly SentProducts[]>({ default: [] }),
   ...each(text(), ['custPoNoError', 'custReleaseNoError', 'custRfqNoError', 'handlingInstError']),
   ...each(text(), ['projectDistCdError', 'freightError', 'grossProfitError', 'deleteErrorDesc']),
@@ -337,6 +333,15 @@ export class StaffOrder extends record('staff order', {
   /** The same in what was typed of the carrier. */
   takeBackCarrier() {
     for (const name of carrier) this.takeBack(name);
+  }
+
+  noteSent(sent: SentProducts) {
+    this.set({ sentProducts: [...this.sentProducts, sent] }, { dirty: false });
+  }
+
+  forgetSent(isDone: (sent: SentProducts) => boolean) {
+    const sentProducts = this.sentProducts.filter((sent) => !isDone(sent));
+    this.set({ sentProducts }, { dirty: false });
   }
 
   /** Answers how to take back, once the order has been read again, what others have changed since it was typed over. */

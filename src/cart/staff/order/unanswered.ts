@@ -72,7 +72,7 @@ const listed = (items: readonly Item[]) =>
  */
 export async function findBegun(
   order: StaffOrder,
-  products: readonly Product[],
+  products: readonly Pick<Product, 'itemNo' | 'qty'>[],
   given: ServiceOptions = {},
 ): Promise<Begun | null | undefined> {
   // An empty answer doesn't say that there is none.
