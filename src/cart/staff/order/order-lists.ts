@@ -17,6 +17,10 @@ function rememberChosen(files: Store, order: StaffOrder) {
     for (const file of files.allRows)
       if (order.chosenFiles.includes(file.get('FILE_NAME') as string))
         file.setAny({ SELECTED: true }, { silent: true, dirty: false });
+    // Whoever removes one here knows that it doesn't go along.
+    const gone = files.changes.removed.map((file) => file.get('FILE_NAME') as string);
+    const chosenFiles = order.chosenFiles.filter((each) => !gone.includes(each));
+    if (chosenFiles.length < order.chosenFiles.length) order.set({ chosenFiles }, { dirty: false });
   });
 }
 

@@ -175,6 +175,11 @@ test('an order is saved with its person and the chosen files, where they are wan
   const restored = StaffOrder.restore(JSON.parse(kept));
   restored.list(orderLists.attachments).loadRawData([plan!, terms!]);
   expect(restored.fetchOrderSaveData()).toMatchObject({ emailAttachments: '/plan;Order_Attachment_1' });
-  restored.list(orderLists.attachments).rows[0]!.setAny('SELECTED', false);
+  const [first, second] = restored.list(orderLists.attachments).rows;
+  first!.setAny('SELECTED', false);
   expect(restored.fetchOrderSaveData()).toMatchObject({ emailAttachments: '' });
+  // Nobody is told of one that they have removed themselves.
+  second!.setAny('SELECTED', true);
+  restored.list(orderLists.attachments).removeSame(second!);
+  expect(restored.chosenFiles).toEqual([]);
 });
