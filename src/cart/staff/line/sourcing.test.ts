@@ -152,6 +152,20 @@ test('each storeroom of a branch keeps its own stock and request, also once the 
   expect([links.has(main!), links.get(second!)?.locStoreroomNo]).toEqual([false, '010']);
 });
 
+test.each([
+  ['gives nothing', []],
+  ['gives some itself', ['000']],
+])('goods from a storeroom that is no longer listed are not asked of another that %s', (_name, others) => {
+  const transferQty = 2;
+  const itemSourcing = [...others, '010'].map((locStoreroomNo) => {
+    return { requestTo: 'TX13', locStoreroomNo, transferQty, qtyRequested: transferQty };
+  });
+  const changed = OrderLine.read({ opQtyOrdered: 10, itemSourcing });
+  const listed = place('TX13', { locationStoreroomNo: '000', transferQty: others.length && transferQty });
+  const links = linkSources([listed], changed.itemSourcing.allRows);
+  expect([changed.itemSourcing.allRows.at(-1)!.locStoreroomNo, links.size]).toEqual(['010', others.length]);
+});
+
 test('what is changed for one storeroom stays one request when a colleague asks the other for nothing', () => {
   const requests = ['000', '010'].map((locStoreroomNo) => ({
     requestTo: 'TX13',

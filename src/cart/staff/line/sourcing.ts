@@ -19,15 +19,26 @@ const learned = (location: SourceLocation) => ({
   locType: location.locationType,
 });
 
-/** The source that stands for each location; it learns what else is known of that. */
+const isSameRoom = (location: SourceLocation, source: Source) =>
+  location.location === source.requestTo && location.locationStoreroomNo === source.locStoreroomNo;
+
+/**
+ * The source that stands for each location; it learns what else is known of that. What comes from a storeroom that is no
+ * longer listed stays there: another one that gives nothing, or has a source of its own, doesn't take its place.
+ */
 export function linkSources(
   locations: readonly SourceLocation[],
   sources: readonly Source[],
 ): ReadonlyMap<SourceLocation, Source> {
   const links = new Map<SourceLocation, Source>();
   for (const source of sources) {
-    const named = locations.filter((each) => each.location === source.requestTo);
-    const location = named.find((each) => each.locationStoreroomNo === source.locStoreroomNo) ?? named[0];
+    const isFree = (each: SourceLocation) =>
+      !source.locStoreroomNo ||
+      (each.savedTransferQty + each.savedPurchaseQty > 0 &&
+        !sources.some((other) => isSameRoom(each, other)));
+    const location =
+      locations.find((each) => isSameRoom(each, source)) ??
+      locations.find((each) => each.location === source.requestTo && isFree(each));
     if (!location) continue;
     links.set(location, source);
     source.set(learned(location), { dirty: false });
