@@ -182,4 +182,8 @@ test('an order is saved with its person and the chosen files, where they are wan
   second!.setAny('SELECTED', true);
   restored.list(orderLists.attachments).removeSame(second!);
   expect(restored.chosenFiles).toEqual([]);
+  // Who gets other files now doesn't get those of the customer before.
+  order.takeCustomer(Customer.read({ profile: { ...profile, CUSTOMER_NO: '10000200' } }));
+  order.attachmentToCustomer = true;
+  expect([order.fetchOrderSaveData().emailAttachments, order.chosenFiles]).toEqual(['', []]);
 });

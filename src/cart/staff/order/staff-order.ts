@@ -527,7 +527,11 @@ export class StaffOrder extends record('staff order', {
       emailToCustomerAddress: '',
       faxToCustomerNumber: '',
       attachmentToCustomer: false,
+      chosenFiles: [],
     };
+    if (isOther)
+      for (const file of this.#lists.get(orderLists.attachments)?.allRows ?? [])
+        file.setAny({ SELECTED: false }, { dirty: false });
     // Nobody is asked about it for customers who don't take it.
     const ediAck = this.ediAck && !!customer?.profile?.EDI_855_POAK_S;
     // Where an order is that has begun, the server says; any other one follows its customer.
