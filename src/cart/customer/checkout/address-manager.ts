@@ -36,6 +36,18 @@ export class AddressManager extends define(Tray, {
   protected override ready() {
     super.ready();
     this.#chooseShippedTo();
+    // What is mended there holds for this order too, however the tray is closed, and also where no answer came to it.
+    this.follow(
+      () => this.#mended,
+      (entry) => entry && this.getOrder()!.shipTo(entry),
+    );
+  }
+
+  /** The entry to which the goods go, where it is another address by now. */
+  get #mended() {
+    const { ADDRESSES, SHIPPING_ADDRESS } = this.getOrder()!;
+    const entry = ADDRESSES?.allRows.find(({ ADDRESS_ID }) => ADDRESS_ID === SHIPPING_ADDRESS.ADDRESS_ID);
+    return entry && !this.getOrder()!.isShippedTo(entry) ? entry : null;
   }
 
   /** Not bound to it: what somebody chooses stays chosen while they mend or delete other entries. */
@@ -46,13 +58,12 @@ export class AddressManager extends define(Tray, {
   async #open(title: string, entry: BookAddress) {
     await findCountry(entry).finally(holdMask());
     if (this.isEnded) return;
-    const order = this.getOrder()!;
-    // What was mended there holds for this order too, however the tray is closed, and whoever adds one wants the goods there.
     const isNew = !entry.ADDRESS_ID;
-    const isMeant = isNew || entry.ADDRESS_ID === order.SHIPPING_ADDRESS.ADDRESS_ID;
+    // Whoever adds one wants the goods there.
     const saved = () => {
-      if (isMeant) order.shipTo(entry);
-      if (isNew) this.#chooseShippedTo();
+      if (!isNew) return;
+      this.getOrder()!.shipTo(entry);
+      this.#chooseShippedTo();
     };
     await this.getStack()!.addItem(create(UserAddress, { title, saved, entry }), { animation: 'left' });
   }

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { Address } from '../../../data/common/address';
 import { Addresses, BookAddress } from '../../../data/common/address-book';
 import { FreightAccounts } from '../../../data/common/freight-account';
+import { changes } from '../../../data/changes';
 import { notice } from '../../../data/request/notice';
 import { requestQueue } from '../../../data/request/request-queue';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
@@ -352,6 +353,24 @@ test('a stored card asks for its number on the back, and a new one for all', asy
   expect([required(), orderData.fetchPaymentData().CARD_NUMBER]).toEqual([6, '']);
   await userEvent.click(page.getByText('ending in'));
   expect([required(), orderData.fetchPaymentData().CVV]).toEqual([1, '']);
+});
+
+test('goods go, and are paid, as people have mended that in their lists, also where no answer came to it', async () => {
+  const orderData = await signedIn(webStore);
+  await fillIn(orderData);
+  orderData.shipTo(orderData.ADDRESSES!.rows[1]!);
+  orderData.PAYMENT_CARD.CVV = '123';
+  const addresses = [entries[0], { ...entries[1], addressLine2: 'Gate 4' }];
+  const rows = [{ ...card, CARD_EXPIRE_DT: '06/2095' }];
+  fakeServer(({ name }) => (name.endsWith('Addresses') ? { addresses } : { rows, rows_count: 1 }));
+  mount(PaymentInfo, { order: orderData });
+  changes.tell('payment cards');
+  await expect
+    .poll(() => orderData.fetchPaymentData())
+    .toMatchObject({ EXPIRATION_YEAR: '2095', CVV: '123' });
+  mount(AddressManager, { order: orderData }).show();
+  changes.tell('addresses');
+  await expect.poll(() => orderData.SHIPPING_ADDRESS.LINE_2).toBe('Gate 4');
 });
 
 test('nobody pays with a card that a colleague has deleted meanwhile', async () => {

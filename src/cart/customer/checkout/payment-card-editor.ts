@@ -18,13 +18,7 @@ export const storedCardData = (card: StoredCard) => ({
 /** Changes name and expiry of a stored card. */
 export class PaymentCardEditor extends define(Tray, {
   type: 'om_panel_payment_card_editor',
-  settings: {
-    title: 'Edit Payment Card',
-    destroyOnHide: true,
-    card: null as StoredCard | null,
-    /** The server has the changes. */
-    saved: null as (() => unknown) | null,
-  },
+  settings: { title: 'Edit Payment Card', destroyOnHide: true, card: null as StoredCard | null },
   eConfig: { form: element(fieldPanel.PaymentCard) },
 }) {
   static bindings = bindings<PaymentCardEditor>({ form: { original: (me) => me.getCard() } });
@@ -40,7 +34,6 @@ export class PaymentCardEditor extends define(Tray, {
         await catchUp(card, { operation: paymentCards, params: { TQ_LOC, CUSTOMER_NO }, rowOf });
         return checkout.updatePaymentCard(storedCardData(card));
       },
-      saved: () => this.getSaved()?.(),
       done: 'The payment card was successfully saved',
     });
   }

@@ -52,6 +52,18 @@ export class PaymentCardList extends define(List<StoredCard>, {
       () => this.#isChosenGone,
       (isGone) => isGone && this.#payWith(null),
     );
+    this.follow(
+      () => this.#mended,
+      (card) => card && this.#payWith(card),
+    );
+  }
+
+  /** The chosen card, where it has another name or expiry by now, also without an answer to who has changed that. */
+  get #mended() {
+    const { PAYMENT_CARD, USE_TORVEK_ACCOUNT } = this.getOrder()!;
+    const card = USE_TORVEK_ACCOUNT ? null : this.getStore()?.rows.find(this.getMarked()!);
+    const changes = ['NAME_ON_CARD', 'EXPIRATION_MONTH', 'EXPIRATION_YEAR'] as const;
+    return card && changes.some((name) => card[name] !== PAYMENT_CARD[name]) ? card : null;
   }
 
   /** A colleague has deleted it: nobody pays with a card that isn't listed. */
@@ -80,9 +92,7 @@ export class PaymentCardList extends define(List<StoredCard>, {
   }
 
   #edit(card: StoredCard) {
-    const isChosen = this.getMarked()!(card);
-    const saved = () => isChosen && this.#payWith(card);
-    create(PaymentCardEditor, { card, saved }, this).show();
+    create(PaymentCardEditor, { card }, this).show();
   }
 
   async #delete(card: StoredCard) {
