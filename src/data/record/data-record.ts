@@ -379,6 +379,8 @@ export class DataRecord extends Observable {
         .map(([name, before]) => [name, sent.has(name) ? sent.get(name) : before] as const)
         .filter(([name, saved]) => !isNow(name, saved));
       this.commit(false, [...sent.keys()]);
+      // Whatever the server makes of it now was set back by nobody here.
+      sent.clear();
       for (const finish of finishNested) finish();
       if (!later.length) return;
       this.#modified = new Map(later);

@@ -220,6 +220,15 @@ describe('changes', () => {
     expect([...line.modified.keys()]).toEqual(['QTY']);
   });
 
+  test('are not what the server has set back itself since they were saved', () => {
+    const line = Line.read({ QTY: 1 });
+    line.QTY = 2;
+    line.beginSave()();
+    line.set({ QTY: 1 }, { dirty: false });
+    line.noteUnheard();
+    expect(line.isDirty).toBe(false);
+  });
+
   test('of an edit block can be taken back', () => {
     const line = Line.read({ QTY: 1 });
     line.beginEdit();
