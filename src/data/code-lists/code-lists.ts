@@ -54,10 +54,11 @@ export function makeStore(list: CodeList): CodeStore {
   return new ValidCodesStore({ storeId, tableName, sorters, ...sourceOf(list) });
 }
 
-/** The nodes come without the one above them all. */
+/** The nodes come without the one above them all, which alone would pass for the list of a whole day. */
 const productGroups: Operation = {
   ...server.productGroups,
-  complete: (nodes: object[]) => ({ rows: [{ id: '0', text: 'All Product Groups', children: nodes }] }),
+  complete: (children: unknown) =>
+    Array.isArray(children) ? { rows: [{ id: '0', text: 'All Product Groups', children }] } : undefined,
 };
 
 /** The code lists that several features use. Some table names differ from their lists: devices hold them so. */

@@ -90,6 +90,19 @@ test('a failed refresh leaves the old codes and says nothing', async () => {
   expect(notices.shown).toEqual([]);
 });
 
+test.each(['<html>', '', '{"success":true}'])(
+  'an answer %o in place of the product groups is none: the next look asks again',
+  async (text) => {
+    const tree = restarted(commonCodeLists.productGroupCodes);
+    fakeServer(() => new Response(text));
+    await tree.refreshCodes();
+    expect(shown(tree)).toEqual([]);
+    fakeServer(({ name }) => replies[name]);
+    await tree.refreshCodes();
+    expect(shown(tree)).toEqual(['All Product Groups', 'Bearings']);
+  },
+);
+
 test('codes come from the server where the device can neither read nor store them', async () => {
   const store = restarted(undefined, simulatedDevice({ database: 'refuse' }));
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
