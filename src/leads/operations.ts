@@ -8,6 +8,7 @@ export const leadDetail = operation({
   name: 'LeadsManagement.LeadDetail',
   shows: ['leads'],
   required: ['LEAD_ID'],
+  answers: 'LEAD_ID',
   rights: readers,
 });
 export const salesPerformance = operation({

@@ -29,11 +29,13 @@ export const opportunitiesForOrder = operation({
 export const opportunityDetail = operation({
   name: 'ProjectTrackingCommon.ProjectDetail',
   shows: [],
+  answers: 'PROJECT_CONTROL_NO',
   rights: readers,
 });
 export const taskDetail = operation({
   name: 'ProjectTrackingCommon.ProjectTask',
   shows: ['tasks'],
+  answers: 'TASK_ID',
   rights: readers,
 });
 export const linkedOrders = operation({

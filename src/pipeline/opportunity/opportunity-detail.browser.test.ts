@@ -19,7 +19,7 @@ const row = {
 };
 
 /** A colleague has chosen another customer since the opportunity was read. */
-function open() {
+function open(isKnown = true) {
   fakeSession();
   const notices = recordedNotices({ confirm: true });
   const theirs = {
@@ -33,7 +33,9 @@ function open() {
     OCN_CNT: '9',
   };
   const server = fakeServer(({ name }) =>
-    name.endsWith('.ProjectDetail') ? { success: true, ...row, ...theirs } : { success: true, rows: [] },
+    name.endsWith('.ProjectDetail') && isKnown
+      ? { success: true, ...row, ...theirs }
+      : { success: true, rows: [] },
   );
   const opportunity = Opportunity.read(row);
   const detail = mount(OpportunityDetail, { projectNo: '7', opportunity, readOnly: false, height: 900 });
@@ -63,6 +65,15 @@ test('roadblocks and notes stay beside those that a colleague has written meanwh
     NOTEBOOK: 'Called\nWrote',
   });
   await expect.poll(() => opportunity.ROADBLOCK).toBe('No budget\nPlant closed');
+});
+
+test('notes aren’t written over where the server has nothing to say of the opportunity', async () => {
+  const { opportunity, notices, save, sent } = open(false);
+  opportunity.set({ NOTEBOOK: 'Called' }, { dirty: false });
+  opportunity.NOTEBOOK = 'Called\nWrote';
+  await save();
+  await expect.poll(() => notices.shown.at(-1)).toContain('There was a problem');
+  expect(sent()).toBeUndefined();
 });
 
 test('another customer brings the whole address along, and nobody whom a colleague has named at the one before', async () => {
