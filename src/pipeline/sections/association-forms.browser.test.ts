@@ -27,7 +27,7 @@ test('a product group keeps the name that the server knows until another one is 
     { id: '110', text: 'BALL BEARINGS', leaf: true },
     { id: '120', text: 'ROLLER BEARINGS', leaf: true },
   ];
-  fakeServer(() => ({ id: '100', text: 'BEARINGS', children }));
+  fakeServer(() => [{ id: '100', text: 'BEARINGS', children }]);
   fakeSession();
   const group = { PRODUCT_GROUP_NO: '110', PRODUCT_GROUP_DESC: 'BALL BEARINGS' };
   const value = Opportunity.read({ ASSOCIATIONS_GRP: [group] });
