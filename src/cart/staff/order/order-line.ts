@@ -352,6 +352,19 @@ export class OrderLine extends record(
     return costLetters.find(([codes]) => codes.test(this.costSource))?.[1] ?? '';
   }
 
+  /** Those that end a trial; null where nothing is left of it. What a colleague has made of the line since stays. */
+  get amountsBefore(): Partial<Amounts> | null {
+    if (!this.trial) return null;
+    const { before, tried, isUnheard } = this.trial;
+    const mine = (['unitSellPrice', 'unitCost'] as const).filter(
+      (name) => this[name] !== before[name] && (isUnheard || this[name] === tried[name]),
+    );
+    // Where the line has its former cost again, its purchase may still have the one that was tried.
+    const isLeft = mine.length > 0 || (before.updatePOCost && this.unitCost === before.unitCost);
+    const names = [...mine, 'updatePOCost'] as const;
+    return isLeft ? Object.fromEntries(names.map((name) => [name, before[name]])) : null;
+  }
+
   // What is sent, and what comes back.
 
   /** Takes the line as the server now holds it, but never over what the server hasn't heard yet. */

@@ -7,7 +7,7 @@ import type { Outcome } from '../../../data/request/outcome';
 import { sameWords, withoutMarkup } from '../../../data/request/failure-message';
 import type { ServiceOptions } from '../../../data/request/service';
 import { changes } from '../../../data/changes';
-import { changesOf, type DataRecord } from '../../../data/record';
+import type { DataRecord } from '../../../data/record';
 import type { Params } from '../../../data/store';
 import { cover } from '../../../data/request/request';
 import { trackEvent } from '../../../foundation/analytics';
@@ -16,17 +16,17 @@ import { writeDate } from '../../../foundation/date-pattern';
 import { formatMoney, sumOf } from '../../../foundation/number';
 import { since } from '../../../foundation/since';
 import { areEqual } from '../../../foundation/values';
-import { asksAtOnce } from '../../customer/cart-item';
 import { fullNumber, keptOrder } from '../../kept-order';
 import { goToCart } from '../../links';
-import { torvekMobileSOLRSearch } from '../../../products/operations';
-import { Product } from '../../../products/records/product';
+import type { Product } from '../../../products/records/product';
 import { customer as customerService } from '../../../customers/operations';
 import { Customer } from '../../../customers/records/customer';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
 import { tellSubmitted } from '../../submitted';
+import { editsOf, noEdits, type Edits } from './edits';
 import type { Amounts, OrderLine } from './order-line';
 import { namedPage, otherPages } from './open-pages';
+import { mayBeNumbered, reword } from './reword';
 import { commonOf, haveArrived, haveCommon, sentTo, type SentProducts } from './sent-products';
 import { StaffCart } from './staff-cart';
 import { StaffOrder } from './staff-order';
@@ -75,35 +75,6 @@ const notSourced = {
 const fresh = 1_000;
 /** So long after it was opened it isn't read again because it is shown. */
 const justOpened = 10_000;
-
-/** What was changed here before it is sent. */
-interface Edits {
-  /** The server has it. */
-  readonly saved: () => unknown;
-  readonly undo: (isUnheard?: boolean) => unknown;
-}
-
-const noEdits: Edits = { saved() {}, undo() {} };
-
-/** To be called when the records are sent: what is changed later stays changed, whether they are saved or not. */
-function editsOf(records: readonly DataRecord[]): Edits {
-  const finish = records.map((record) => record.beginSave());
-  const sent = records.map(changesOf);
-  return {
-    saved: () => finish.forEach((step) => step()),
-    undo: (isUnheard) =>
-      records.forEach((record, at) => {
-        if (isUnheard) record.noteUnheard();
-        takeBack(record, sent[at]!);
-      }),
-  };
-}
-
-function takeBack(record: DataRecord, sent: Params) {
-  const now = changesOf(record);
-  const isSent = (name: string) => name in sent && areEqual(now[name], sent[name]);
-  record.setAny(Object.fromEntries([...record.modified].filter(([name]) => isSent(name))), { dirty: false });
-}
 
 const amountsOf = ({ unitSellPrice, unitCost }: OrderLine): Amounts => ({
   unitSellPrice,
@@ -173,9 +144,6 @@ const mayBeOverridden = sameWords(
 const mayBeCharged = sameWords(
   'The order may still have the former customer’s "Carrier Account". Please look at the order header.',
 );
-const mayBeNumbered = sameWords(
-  'Lines of the order may still have a stock number or comment that is not this customer’s. If so, remove and add them again.',
-);
 const customerMissing: Done = {
   success: false,
   errorMsg: "The order's customer could not be loaded. Choose the customer again, or close the order.",
@@ -216,8 +184,6 @@ export class StaffEngine {
   /** When something came that others had made of it. */
   #othersAt = 0;
   readonly #soon = new Deferred();
-  /** While what other tabs try out is told from what was tried out here. */
-  #leaving: Promise<void> | null = null;
 
   constructor(private readonly host: OrderHost) {
     signIn.lastSteps.add(() => {
@@ -709,7 +675,7 @@ export class StaffEngine {
   async takeOver() {
     if (this.host.orderData.given) void this.#followNow();
     if (!this.host.cartItems.tried.length) return;
-    this.#leaving = this.#leaveToOthers();
+    void this.#inTurn(() => this.#leaveToOthers());
     await this.endTrials();
   }
 
@@ -717,7 +683,6 @@ export class StaffEngine {
     const others = await otherPages();
     for (const line of this.host.cartItems.tried)
       if (others.has(line.trial!.page)) line.set({ trial: null }, { dirty: false });
-    this.#leaving = null;
   }
 
   /**
@@ -726,26 +691,17 @@ export class StaffEngine {
    */
   async endTrials(orderCtlNo = this.host.orderData.orderCtlNo) {
     const { cartItems, orderData } = this.host;
-    if (this.#leaving) await this.#leaving;
     if (orderCtlNo !== orderData.orderCtlNo) return;
     const endings = cartItems.tried.map((line) =>
       this.#inTurn(async () => {
-        if (!this.#isThere(line)) return;
+        if (!line.trial || !this.#isThere(line)) return;
         await this.#catchUp();
         if (!line.trial || !this.#isThere(line)) return;
-        const { before, tried, isUnheard, orderTypeCd = '' } = line.trial;
         // Whoever has placed the order since, on another device too, did so at these prices.
-        if (isPlacedSince(this.host.orderData, orderTypeCd)) return cartItems.setTrial(line, null);
-        // What a colleague has made of it since stays.
-        const mine = (['unitSellPrice', 'unitCost'] as const).filter(
-          (name) => line[name] !== before[name] && (isUnheard || line[name] === tried[name]),
-        );
-        const former = Object.fromEntries(
-          [...mine, 'updatePOCost' as const].map((name) => [name, before[name]]),
-        );
-        // Where the line has its former cost again, its purchase may still have the one that was tried.
-        const isLeft = mine.length > 0 || (before.updatePOCost && line.unitCost === before.unitCost);
-        const { success, fate } = isLeft ? await this.#updateFields(line, former) : nothing;
+        if (isPlacedSince(this.host.orderData, line.trial.orderTypeCd ?? ''))
+          return cartItems.setTrial(line, null);
+        const former = line.amountsBefore;
+        const { success, fate } = former ? await this.#updateFields(line, former) : nothing;
         // Without an answer they are taken back the next time.
         if (success || fate === 'refused') cartItems.setTrial(line, null);
       }),
@@ -949,44 +905,13 @@ export class StaffEngine {
     const [tqLoc = '', customerNo = ''] = from.split(' ');
     const former = customerNo ? { tqLoc, customerNo } : null;
     if (former) await this.#forgetFormer(order, customerNo);
-    if (order === this.host.orderData) await this.#reword(stockNos, former);
-    order.set({ given: null }, { dirty: false });
-  }
-
-  /**
-   * What one customer calls the goods, and says of them, stands on no papers of another, unless the server has seen to
-   * that. What no catalogue has was numbered by hand, for the order's first customer; comments may be by hand, too.
-   */
-  async #reword(stockNos: readonly string[], former: NewOrder | null) {
-    const { tqLoc, namedCustNo: customerNo } = this.host.orderData;
-    let answers: boolean[] = [];
-    const find = async (itemNo: string, of: NewOrder) => {
-      const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...of }, mayBeNumbered);
-      answers.push(success);
-      const row = success && data.itemList?.[0];
-      return row ? Product.read(row) : null;
-    };
-    const reword = async (line: OrderLine) => {
-      const { itemNo, custStockNo, custComment } = line;
-      const isNumbered = stockNos.includes(custStockNo);
-      const isTheirs = !!former && !!custComment && (await find(itemNo, former))?.custComment === custComment;
-      if (!isNumbered && !isTheirs) return;
-      const own = await find(itemNo, { tqLoc, customerNo });
-      if (isNumbered && line.custStockNo === custStockNo && (own || former))
-        line.custStockNo = own?.customerStockNo ?? '';
-      if (isTheirs && line.custComment === custComment) line.custComment = own?.custComment ?? '';
-    };
-    const lines = this.host.cartItems.allRows.filter(
-      ({ custStockNo, custComment }) => custStockNo || custComment,
-    );
-    for (let at = 0; at < lines.length; at += asksAtOnce) {
-      answers = [];
-      await Promise.all(lines.slice(at, at + asksAtOnce).map(reword));
-      // Nobody waits for a long order where no answers come: they have read that lines may be left.
-      if (answers.length && !answers.includes(true)) break;
+    if (order === this.host.orderData) {
+      const { allRows: lines } = this.host.cartItems;
+      await reword(lines, { stockNos, former, customer: { tqLoc: order.tqLoc, customerNo: order.heldFor } });
+      const changed = lines.filter((line) => line.dirty && this.#isThere(line));
+      if (changed.length) await this.#updateItems(changed, {}, mayBeNumbered);
     }
-    const changed = lines.filter((line) => line.dirty && this.#isThere(line));
-    if (changed.length) await this.#updateItems(changed, {}, mayBeNumbered);
+    order.set({ given: null }, { dirty: false });
   }
 
   /** Another customer's goods don't go to the former one's address, nor on their account with the carrier. */
