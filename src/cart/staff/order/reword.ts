@@ -19,7 +19,8 @@ interface Given {
 
 /**
  * What one customer calls the goods, and says of them, stands on no papers of another, unless the server has seen to that.
- * What no catalogue has was numbered by hand, for the order's first customer; comments may be by hand, too.
+ * What no catalogue has was numbered by hand, for the order's first customer; comments may be by hand, too. Answers the
+ * lines that have other words now.
  */
 export async function reword(all: readonly OrderLine[], { customer, former, stockNos }: Given) {
   let answers: boolean[] = [];
@@ -46,4 +47,5 @@ export async function reword(all: readonly OrderLine[], { customer, former, stoc
     // Nobody waits for a long order where no answers come: they have read that lines may be left.
     if (answers.length && !answers.includes(true)) break;
   }
+  return lines.filter((line) => line.isModified('custStockNo') || line.isModified('custComment'));
 }

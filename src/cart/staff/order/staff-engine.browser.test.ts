@@ -1168,6 +1168,7 @@ describe('a customer', () => {
       custStockNo: `A-${itemNo}`,
       custComment: itemNo === '2' ? 'By hand' : 'For A',
     }));
+    lines.push({ ...item('5', 1), custStockNo: '', custComment: '' });
     const held = (shipToCustNo: string) => ({ ...order(...lines), shipToCustNo });
     answers[shopping('UpdateHeaderField')] = (sent: Sent) => {
       const { customerNo } = block(sent, 'customerInfo');
@@ -1191,14 +1192,18 @@ describe('a customer', () => {
     const numbers = () => host.cartItems.allRows.map(({ custStockNo }) => custStockNo);
     begun(...lines);
     await engine.setOrderCustomer('TX1', '100');
-    expect(numbers()).toEqual(['A-1', 'A-2', 'A-3', 'A-4']);
+    expect(numbers()).toEqual(['A-1', 'A-2', 'A-3', 'A-4', '']);
     expect(server.names()).not.toContain(shopping('UpdateItems'));
+    // Somebody may still think better of what they have typed.
+    host.cartItems.allRows[4]!.opQtyOrdered = 70;
     await engine.setOrderCustomer('TX1', '200');
-    expect(numbers()).toEqual(['B-1', '', '', 'B-4']);
+    expect(numbers()).toEqual(['B-1', '', '', 'B-4', '']);
+    expect(lines[4]!.opQtyOrdered).toBe(1);
     expect(host.cartItems.allRows.map(({ custComment }) => custComment)).toEqual([
       '',
       'By hand',
       'For A',
+      '',
       '',
     ]);
   });

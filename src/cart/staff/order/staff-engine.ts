@@ -906,10 +906,10 @@ export class StaffEngine {
     const former = customerNo ? { tqLoc, customerNo } : null;
     if (former) await this.#forgetFormer(order, customerNo);
     if (order === this.host.orderData) {
-      const { allRows: lines } = this.host.cartItems;
-      await reword(lines, { stockNos, former, customer: { tqLoc: order.tqLoc, customerNo: order.heldFor } });
-      const changed = lines.filter((line) => line.dirty && this.#isThere(line));
-      if (changed.length) await this.#updateItems(changed, {}, mayBeNumbered);
+      const customer = { tqLoc: order.tqLoc, customerNo: order.heldFor };
+      const reworded = await reword(this.host.cartItems.allRows, { stockNos, former, customer });
+      const present = reworded.filter((line) => this.#isThere(line));
+      if (present.length) await this.#updateItems(present, {}, mayBeNumbered);
     }
     order.set({ given: null }, { dirty: false });
   }
