@@ -665,6 +665,31 @@ test('a site is removed with its files, and needs a connection then', async () =
   expect(world.notices.shown).toEqual(['Error: Unable to load new site when offline.']);
 });
 
+test.each(['', '{"success":true}'])(
+  'the answer %o is taken neither for a whole site nor for all that is new there',
+  async (nothing) => {
+    deviceOfSomebody();
+    const asked: (string | null)[] = [];
+    let isInTrouble = true;
+    const restore = sendWith(async (url, init) => {
+      if (!url.endsWith('.SynchronizeSite')) return world.practice.carry(url, init);
+      asked.push((init.body as URLSearchParams).get('LAST_UPD_TMSTMP'));
+      return isInTrouble ? new Response(nothing) : world.practice.carry(url, init);
+    });
+    expect(await QEL.syncSiteWithServer(MILL)).toBeNull();
+    expect(world.notices.shown).toEqual([expect.stringContaining('problem communicating with the server')]);
+    isInTrouble = false;
+    expect((await open()).list('assets').count).toBeGreaterThan(0);
+    for (isInTrouble of [true, false]) {
+      world.later();
+      await QEL.saveAllSiteEntities(MILL);
+    }
+    restore();
+    const [, whole, since, again] = asked;
+    expect([whole, again]).toEqual(['', since]);
+  },
+);
+
 test('a site opens with what has moved there from another site of the device', async () => {
   const ann = deviceOfSomebody();
   const [mill, bottler] = [await open(), await open(BOTTLER)];

@@ -1,6 +1,7 @@
 import { notice } from '../../data/request/notice';
 import type { RequestOptions } from '../../data/request/request';
 import { answeredAt } from '../../data/request/server-time';
+import { failureMessage } from '../../data/request/service';
 import { writeDate } from '../../foundation/date-pattern';
 import { kindNames } from '../kinds';
 import { siteProfile } from '../operations';
@@ -68,11 +69,17 @@ export async function pull(
   const params = { SITE_ID: site.id, LAST_UPD_TMSTMP: LAST_SYNC && stampOf(beginning(LAST_SYNC, asked)) };
   const { success, data, response } = await siteProfile.syncSiteWithServer(params, options);
   if (!success) return false;
+  const lists = kindNames.map((name) => data[name] as unknown).filter(Array.isArray);
+  // The site would count as complete from then on, and all that it has never come.
+  if (!LAST_SYNC && !lists.some(({ length }) => length)) {
+    void notice.alert({ title: 'Error', message: failureMessage });
+    return false;
+  }
   await bringChanges(site, data);
   const lost = mergeAll(site, data);
   dropInactive(site);
-  // What may stand here twice was left out, and comes again.
-  const isWhole = !kindNames.some((name) => site.mayHaveTwin(name));
+  // What may stand here twice was left out, and comes again; so does what a broken answer lacks.
+  const isWhole = lists.length > 0 && !kindNames.some((name) => site.mayHaveTwin(name));
   site.site.set({ ...(isWhole && { LAST_SYNC: answeredAt(response, asked) }), DOWNLOADED: true });
   // Also where the device can't store it: the next time nobody would know.
   tell(site, lost);
