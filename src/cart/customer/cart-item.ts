@@ -3,7 +3,10 @@ import { today } from '../../components/dates/today';
 import { UNCATALOGUED } from '../../data/constants';
 import { bodyOf, date, record, text } from '../../data/record';
 import { notice } from '../../data/request/notice';
+import { ERROR_GENERAL, Refusal } from '../../data/request/error-codes';
+import type { AnyReply } from '../../data/request/operation';
 import type { Failure } from '../../data/request/outcome';
+import { request } from '../../data/request/request';
 import { user } from '../../data/session/current';
 import { quiet } from '../../data/session/silent';
 import { TqCom } from '../../data/session/tq-com';
@@ -144,8 +147,16 @@ export function tellOfUnits(lines: readonly CartItem[], before: readonly CartIte
  */
 export const asksAtOnce = 24;
 
-const askFor = ({ itemNo }: CartItem) =>
-  torvekMobileSOLRSearch.productDetail(withContributed({ itemNo }), quietly);
+/** Only what is an answer of the catalogue says that a product is no longer sold. */
+const productNow = {
+  ...torvekMobileSOLRSearch.productDetail.operation,
+  complete(reply: AnyReply) {
+    if (!reply.type && !reply.itemList) throw new Refusal(ERROR_GENERAL);
+    return reply;
+  },
+};
+
+const askFor = ({ itemNo }: CartItem) => request(productNow, withContributed({ itemNo }), quietly);
 
 async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
   const place = currentPlace();

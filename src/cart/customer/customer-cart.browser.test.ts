@@ -121,6 +121,22 @@ test('what is no longer sold loses its price, but neither its unit nor what the 
   expect(line!.fetchServerData()).toMatchObject({ ...sent, cust_stock_no: '', cust_comment: '' });
 });
 
+test.each(['', '{"success":true}'])(
+  'the answer %o leaves a cart its prices, to be asked for again',
+  async (nothing) => {
+    fakeSession();
+    let answer: unknown = new Response(nothing);
+    fakeServer(() => answer);
+    const cart = new CustomerCart();
+    cart.addProducts([product('1', { unitPrice: 7 })]);
+    const [line] = cart.allRows;
+    line!.pricedOn = new Date(2020, 0, 1);
+    expect([!!(await renewPrices(cart)), line!.unitPrice]).toEqual([true, 7]);
+    answer = { type: 'ITEM_LIST', itemList: null };
+    expect([await renewPrices(cart), line!.unitPrice]).toEqual([undefined, null]);
+  },
+);
+
 test('people read that what lies in their cart is sold in another unit by now', async () => {
   const notices = recordedNotices();
   fakeSession();

@@ -119,7 +119,7 @@ beforeEach(() => {
   notices = recordedNotices({ confirm: true });
   sent = [];
   complete = () => ({ ocn: '900001' });
-  product = () => ({});
+  product = () => ({ itemList: [] });
   storeCard = () => ({});
   addressBook = () => ({ addresses: entries });
   saveOptions = hearCart = savePayment = costs;
