@@ -50,7 +50,7 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   loaded: Promise<unknown> = Promise.resolve();
   /** Lies at the server, and may be open in another tab of the browser: it was begun there, or on an earlier visit. */
   isTakenOver = false;
-  /** The one before was placed or deleted in another tab, while people may have been at work here. */
+  /** The one before was placed or deleted by a colleague or in another tab, while people may have been at work here. */
   hasEndedElsewhere = false;
   #owner = '';
   /** The order as this page last wrote or read it. */
@@ -153,9 +153,10 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
   }
 
   /** Puts an empty order and cart in place of these, which are gone. What another tab has begun stays. */
-  beginAnew() {
+  beginAnew(isElsewhere = false) {
     if (this.#isKept) keptOrder.drop(this.#owner);
     this.#put(null);
+    this.hasEndedElsewhere = isElsewhere;
   }
 
   /** The same for an order that lies at the server: another tab in which it is open goes on with it. */

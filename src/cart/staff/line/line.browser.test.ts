@@ -650,17 +650,35 @@ test('no saving begins for the line that has the number of a removed one by now'
   expect(open).not.toHaveBeenCalled();
 });
 
+const placedElsewhere = async () => order.forStaff.leave(true);
+
 test.each([
-  ['that is being signed outlives the order of another tab', 'Kim', true, [true, false, true]],
-  ['that nobody has begun to sign yet ends with it', '', true, [true, false, false]],
-  ['whose signature people give up ends with the order that they leave', 'Kim', false, [true, false, false]],
-])('a saving %s', async (_how, name, isElsewhere, stay) => {
+  ['that is being signed outlives the order of another tab', 'Kim', placedElsewhere, [true, false, true]],
+  ['that nobody has begun to sign yet ends with it', '', placedElsewhere, [true, false, false]],
+  [
+    'outlives the order that people close since a colleague has placed it',
+    'Kim',
+    async () => {
+      for (const orderTypeCd of ['U', 'O']) {
+        answer = () => orderWith({}, { orderTypeCd });
+        await order.refreshOrder();
+      }
+    },
+    [true, false, true],
+  ],
+  [
+    'whose signature people give up ends with the order that they leave',
+    'Kim',
+    () => order.closeOrder(),
+    [true, false, false],
+  ],
+])('a saving %s', async (_how, name, end, stay) => {
   const tab = mount(NavContainer, { height: 700 });
   const below = [tab.add(StaffCartPage), tab.add(PinnedLinePage, { pinnedLine })];
   const signing = tab.add(SignItem, { item: new Item() });
   await tab.activate(signing);
   signing.getTxtName()!.setValue(name);
-  order.forStaff.leave(isElsewhere);
+  await end();
   await expect.poll(() => [...below, signing].map((each) => !each.isEnded)).toEqual(stay);
 });
 

@@ -1782,13 +1782,17 @@ describe('another order', () => {
     expect([shown(), user.currentRollup?.id, host.locAfterOrder]).toEqual([[], 'TX2', null]);
   });
 
-  test('leaves the one that is open where somebody would lose what they write about it', async () => {
-    begun(item('1', 1));
+  test.each([
+    ['the one that is open', () => begun(item('1', 1)), ['1: 1']],
+    ['one that was placed in another tab', () => {}, []],
+  ])('doesn’t open where somebody would lose what they write about %s', async (_which, begin, stays) => {
+    begin();
     const mayEndAll = vi.fn<(tab?: string) => Promise<boolean>>(async () => false);
     onTestFinished(setPages({ ...pages, mayEndAll }));
     expect((await open('TX1')).success).toBe(false);
-    expect(mayEndAll).toHaveBeenCalledWith('om_panel_cart_tab');
-    expect([server.sent.length, shown()]).toEqual([0, ['1: 1']]);
+    expect((await engine.createNewOrderWith({ tqLoc: 'TX1', customerNo: '1' })).success).toBe(false);
+    expect(mayEndAll.mock.calls).toEqual([['om_panel_cart_tab'], ['om_panel_cart_tab']]);
+    expect([server.sent.length, shown()]).toEqual([0, stays]);
   });
 
   test('begins only once all is sent that was changed in the one before', async () => {

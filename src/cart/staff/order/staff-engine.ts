@@ -38,8 +38,8 @@ export interface OrderHost {
   readonly cartItems: StaffCart;
   /** The location to return to when the order is closed. */
   locAfterOrder: string | null;
-  /** Puts an empty order and cart in place of the current ones. */
-  beginAnew(): void;
+  /** Puts an empty order and cart in place of the current ones, which may have ended elsewhere. */
+  beginAnew(isElsewhere?: boolean): void;
   /** The same, while the order stays open at the server and in other tabs. */
   close(): void;
 }
@@ -296,7 +296,7 @@ export class StaffEngine {
 
   /** Takes what the server answers; null for an order that is no more. Where the answer lacks it, it stays as it was. */
   async syncOrderData(reply: Params | null | undefined, removeMissing = true): Promise<void> {
-    if (reply === null) return this.#finish();
+    if (reply === null) return this.#finish(true);
     if (!reply) return;
     const { items, dirty: _, ...header } = reply;
     const { orderData, cartItems } = this.host;
@@ -446,7 +446,7 @@ export class StaffEngine {
     const message = `OCN ${order.orderCtlNo} ${why}\nDo you want to close it here?`;
     const isWanted = await notice.confirm({ title: 'Close OCN', message });
     this.#isAsking = false;
-    if (isWanted && order === this.host.orderData) await this.#inTurn(() => this.#finish());
+    if (isWanted && order === this.host.orderData) await this.#inTurn(() => this.#finish(true));
   }
 
   // Lines.
@@ -956,12 +956,15 @@ export class StaffEngine {
   /** The pages about the order end with it, and with them a note that somebody was writing when they were interrupted. */
   async #mayLeave({ title, message }: typeof beginning) {
     const { orderData } = this.host;
-    // No list has it until somebody places it, and the cart with its number may be far from here.
-    const toFind = orderData.isNewOrder
-      ? `\n\nYou can open it again by its number, OCN ${fullNumber(orderData)}.`
-      : '';
-    if (!(await notice.confirm({ title, message: message + toFind }))) return false;
-    await this.#keepTyped();
+    if (this.hasOpenOrder()) {
+      // No list has it until somebody places it, and the cart with its number may be far from here.
+      const toFind = orderData.isNewOrder
+        ? `\n\nYou can open it again by its number, OCN ${fullNumber(orderData)}.`
+        : '';
+      if (!(await notice.confirm({ title, message: message + toFind }))) return false;
+      await this.#keepTyped();
+    }
+    // Somebody may still write about one that has ended elsewhere.
     if (!(await pages.mayEndAll('om_panel_cart_tab'))) return false;
     void this.endTrials();
     return true;
@@ -1014,7 +1017,7 @@ export class StaffEngine {
 
   /** For a customer at their location, in place of the open one, after asking. */
   async createNewOrderWith({ tqLoc, customerNo }: NewOrder): Promise<Done> {
-    if (this.hasOpenOrder() && !(await this.#mayLeave(beginning))) return declined;
+    if (!(await this.#mayLeave(beginning))) return declined;
     return this.#inTurn(async (): Promise<Done> => {
       const goBack = await this.#goTo(tqLoc);
       if (!goBack) return declined;
@@ -1038,7 +1041,7 @@ export class StaffEngine {
     orderCtlNo: string,
     { changeRollup = true, route = true, isQuote = false } = {},
   ): Promise<Done> {
-    if (this.hasOpenOrder() && !(await this.#mayLeave(replacing))) return declined;
+    if (!(await this.#mayLeave(replacing))) return declined;
     return this.#inTurn(async () => {
       const goBack = changeRollup ? await this.#goTo(tqLoc) : async () => {};
       if (!goBack) return declined;
@@ -1106,8 +1109,8 @@ export class StaffEngine {
   }
 
   /** The order is no more, or no longer being built: whether the location changes back or not, it is gone from here. */
-  async #finish() {
-    this.host.beginAnew();
+  async #finish(isElsewhere = false) {
+    this.host.beginAnew(isElsewhere);
     await this.#goHome();
   }
 
