@@ -1,5 +1,6 @@
+import type { Operation, Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
-import type { RequestOptions } from '../data/request/request';
+import { request, type RequestOptions } from '../data/request/request';
 import { answeredAt } from '../data/request/server-time';
 import { silent } from '../data/session/silent';
 import { writeDate } from '../foundation/date-pattern';
@@ -49,3 +50,12 @@ export async function findCreated<Row>(search: Search<Row>): Promise<Row | null 
   const made = await search.read(last, looking);
   return made.success && search.isIt(made.data) ? last : null;
 }
+
+/** The same in a list of all that there are, such as the people of an account. */
+export const findListed =
+  <Row>(operation: Operation, params: Values, isIt: (row: Row) => boolean) =>
+  async (): Promise<Row | null | undefined> => {
+    const { success, data } = await request(operation, params, looking);
+    const rows: readonly Row[] | null = success && data?.[operation.rows ?? 'rows'];
+    return rows ? rows.find(isIt) : null;
+  };

@@ -107,12 +107,18 @@ test('who was added is the chosen one also when the list of people doesn’t com
   expect([field.getValue(), field.getStore()!.count, notices.isMasked]).toEqual(['TX1100-7', 2, false]);
 });
 
-test('whoever looks whether a person has arrived without an answer finds them', async () => {
+test('a person who is added without an answer is the chosen one, once the server tells that they are there', async () => {
   signIn('CM_COST_SAVINGS_ADD');
-  answerSave = () => {
-    rows = [ida, { ...ida, SEQUENCE_NO: '7', CONTACT_NAME: 'EVA LUND' }];
-    return new Error('lost');
-  };
+  let isBroken = false;
+  const eva = { ...ida, SEQUENCE_NO: '7', CONTACT_NAME: 'EVA LUND', CONTACT_PHONE_NO: '2145550141' };
+  server = fakeServer(({ name }) => {
+    if (name === 'ValidCodesList.List') return { rows: codes };
+    if (name === 'CustomerContact.Update') {
+      rows = [ida, { ...eva, CONTACT_INTNET_ID: 'eva@mill.example' }];
+      isBroken = true;
+    }
+    return isBroken ? new Error('lost') : { rows };
+  });
   const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', placeholder: 'Contact' });
   await expect.poll(() => field.getStore()!.count).toBe(1);
   await userEvent.click(button('Create Contact'));
@@ -120,7 +126,11 @@ test('whoever looks whether a person has arrived without an answer finds them', 
   await userEvent.fill(input('Phone Number'), '2145550141');
   await userEvent.fill(input('Email Address'), 'eva@mill.example');
   await userEvent.click(button('Save'));
-  await expect.poll(() => field.getStore()!.count).toBe(2);
+  await expect.poll(() => notices.shown.join()).toContain('may have arrived');
+  isBroken = false;
+  await userEvent.click(button('Save'));
+  await expect.poll(() => field.getValue()).toBe('TX1100-7');
+  expect(saved()).toHaveLength(1);
 });
 
 test('what was typed and not saved shows nowhere, and readers get no button', async () => {

@@ -1,9 +1,12 @@
 import type { Values } from '../../data/request/operation';
 import type { ServiceOptions } from '../../data/request/service';
 import { catchUp, isAnother, numbered } from '../../components/catch-up';
+import { findListed } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
+import { digitsOf } from '../../foundation/text';
+import { areEqual } from '../../foundation/values';
 import { contacts, customerContact } from '../operations';
-import type { Contact } from '../records/contact';
+import { Contact } from '../records/contact';
 
 /** Somebody may have left, and a colleague has written their successor in their place. */
 function isSomebodyElse(contact: Contact) {
@@ -14,11 +17,34 @@ function isSomebodyElse(contact: Contact) {
   );
 }
 
+/** Whose person it is, where the record doesn't know that yet. */
+interface Account {
+  readonly tqLoc?: string;
+  readonly customerNo?: string;
+}
+
+const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: Contact) => [
+  CONTACT_NAME,
+  digitsOf(CONTACT_PHONE_NO),
+  CONTACT_INTNET_ID,
+];
+
+/** Without an answer the people of the account say whether somebody is among them by now. */
+function findAdded(added: Contact, { tqLoc = added.TQ_LOC, customerNo = added.CUSTOMER_NO }: Account) {
+  const account = { TQ_LOC: tqLoc, CUSTOMER_NO: customerNo, LEAD_ID: added.LEAD_ID };
+  const sent = reached(added);
+  const find = findListed<Contact>(contacts, account, (row) => areEqual(reached(Contact.read(row)), sent));
+  return async () => {
+    const found = await find();
+    return found && { ...account, SEQUENCE_NO: String(found.SEQUENCE_NO) };
+  };
+}
+
 /** Adds a person to an account, or corrects one. */
-export async function sendContact(edited: Contact, failureMessage: string, given: Values = {}) {
+export async function sendContact(edited: Contact, failureMessage: string, given: Values & Account = {}) {
   const send = (options: ServiceOptions = {}) =>
     customerContact.saveContact({ ...edited.fetchServerData(), ...given }, { ...options, failureMessage });
-  if (edited.SEQUENCE_NO === null) return sendNew('contact', edited, send);
+  if (edited.SEQUENCE_NO === null) return sendNew('contact', edited, send, findAdded(edited, given));
   return (await isSomebodyElse(edited)) ? { success: false } : send();
 }
 

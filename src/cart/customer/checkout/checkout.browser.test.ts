@@ -253,13 +253,22 @@ test('goods go to the address that was chosen, also where the one before it is d
   expect(orderData.SHIPPING_ADDRESS.LINE_1).toBe('5 Lock Rd');
 });
 
-test('goods go to the address that was added for them', async () => {
+test.each([
+  ['', () => ({ addressID: '3' })],
+  [', also where the server answers only when it is asked for the book', () => new Error('lost')],
+])('goods go to the address that was added for them%s', async (_, added) => {
   const orderData = await signedIn(branch);
   await fillIn(orderData);
   const manager = mount(AddressManager, { order: orderData });
   manager.show();
-  const gate = { addressID: '3', label: 'Gate', addressLine1: '5 Neue Str', city: 'Essen' };
-  fakeServer(() => ({ addressID: '3', addresses: [...entries, gate] }));
+  const gate = {
+    addressID: '3',
+    label: 'Gate',
+    addressLine1: '5 Neue Str',
+    city: 'Essen',
+    postalCode: '45127',
+  };
+  fakeServer(({ name }) => (name.includes('Insert') ? added() : { addresses: [...entries, gate] }));
   await page.getByRole('button', { name: 'Add New Address' }).click();
   await expect.poll(() => manager.getStack()!.activeItem).toBeInstanceOf(UserAddress);
   const form = (manager.getStack()!.activeItem as UserAddress).getForm()!;

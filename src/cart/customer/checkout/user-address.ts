@@ -6,7 +6,7 @@ import { BookAddress } from '../../../data/common/address-book';
 import { accountProfile } from '../../../data/services/account-profile';
 import { user } from '../../../data/session/current';
 import { bindings, Container, define, element } from '../../../foundation/component';
-import { catchUpEntry, takeUsualAddress } from './usual-address';
+import { catchUpEntry, findEntry, takeUsualAddress } from './usual-address';
 
 const address = inputsOf(BookAddress);
 
@@ -50,7 +50,12 @@ export class UserAddress extends define(Container, {
         const fields = { ...data, mroUserID: user.userId };
         return addressID
           ? accountProfile.updateUserAddress({ ...fields, addressID })
-          : sendNew('address', entry, (options) => accountProfile.insertUserAddress(fields, options));
+          : sendNew(
+              'address',
+              entry,
+              (options) => accountProfile.insertUserAddress(fields, options),
+              findEntry(entry),
+            );
       },
       saved: () => {
         const entry = this.getEntry()!;

@@ -1,4 +1,5 @@
 import { catchUp } from '../../../components/catch-up';
+import { findListed } from '../../../components/find-created';
 import type { Address } from '../../../data/common/address';
 import { BookAddress } from '../../../data/common/address-book';
 import { user } from '../../../data/session/current';
@@ -6,6 +7,7 @@ import { ends } from '../../../data/session/default-address';
 import { addresses } from '../../../data/operations';
 import { tabs } from '../../../data/session/tabs';
 import { TqCom } from '../../../data/session/tq-com';
+import type { User } from '../../../data/session/user';
 
 /** An entry of the address book knows nobody to call there. */
 const notInBook = new Set(['FAX', 'PHONE', 'PHONE_EXT']);
@@ -27,10 +29,28 @@ export function takeUsualAddress(kind: 'billing' | 'shipping', address: Address)
   tabs.renew(user.userData!);
 }
 
+const book = ({ userId: mroUserID, branchNo: tqLoc, customerNo: custNo }: User) => ({
+  mroUserID,
+  tqLoc,
+  custNo,
+});
+
 /** An entry goes to the book as a whole: what was changed in it on another device stays. */
 export function catchUpEntry(entry: BookAddress) {
-  const { userId: mroUserID, branchNo: tqLoc, customerNo: custNo } = user;
   const rowOf = (reply: { readonly addresses?: readonly object[] }) =>
     reply.addresses?.find((row) => BookAddress.read(row).ADDRESS_ID === entry.ADDRESS_ID);
-  return catchUp(entry, { operation: addresses, params: { mroUserID, tqLoc, custNo }, rowOf });
+  return catchUp(entry, { operation: addresses, params: book(user), rowOf });
+}
+
+const placeOf = ({ NAME, LINE_1, LINE_2, CITY, POSTAL_CODE }: BookAddress) =>
+  [NAME, LINE_1, LINE_2, CITY, POSTAL_CODE].join('\n').toUpperCase();
+
+/** Without an answer the book says whether a new entry is there by now. */
+export function findEntry(entry: BookAddress) {
+  const sent = placeOf(entry);
+  return findListed<{ addressID: string }>(
+    addresses,
+    book(user),
+    (row) => placeOf(BookAddress.read(row)) === sent,
+  );
 }
