@@ -111,6 +111,34 @@ test.each([
   },
 );
 
+test('a saving whose answer was lost is recorded once, and the next one that says the same is another', async () => {
+  fakeSession();
+  const notices = recordedNotices({ confirm: true });
+  const rows: object[] = [];
+  let isLost = true;
+  let isBroken = false;
+  fakeServer(({ name, fields }) => {
+    if (isBroken) return new Error('network');
+    if (!name.endsWith('CreateCostSavings')) return { rows };
+    const made = { ...fields, VAS_CTL_NO: String(rows.length + 1) };
+    rows.push(made);
+    isBroken = isLost;
+    return isLost ? new Error('lost') : { success: true, ...made };
+  });
+  const record = () => {
+    const item = new Item({ TQ_LOC: 'TX13', CUSTOMER_NO: '100', DATE_OF_SERVICE: new Date(2026, 0, 5) });
+    return (item.set({ PROBLEM_SOLUTION: 'Sealed bearings', VAS_EXT_PRICE: 3900 }), item);
+  };
+  const item = record();
+  expect(await save(item)).toBe(false);
+  expect(notices.shown).toEqual([expect.stringContaining('No Answer: ')]);
+  isBroken = false;
+  expect([await save(item), item.VAS_CTL_NO, rows.length]).toEqual([true, '1', 1]);
+  isLost = false;
+  const next = record();
+  expect([await save(next), next.VAS_CTL_NO, notices.shown.length]).toEqual([true, '2', 1]);
+});
+
 test('a customer signs no worth that has come only since they wanted to sign', async () => {
   fakeSession();
   const notices = recordedNotices();

@@ -5,9 +5,11 @@ import type { Outcome } from '../data/request/outcome';
 import type { NewOptions } from '../data/request/service';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
+import { allPages } from '../data/store/paged';
+import { temporary } from '../device/temporary';
 import { answered } from '../components/answered';
 import { catchUp, joinedWith, latestOrGiveUp } from '../components/catch-up';
-import { looking } from '../components/find-created';
+import { findListed, looking } from '../components/find-created';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -18,7 +20,8 @@ import { ask } from '../foundation/controls';
 import { writeDate } from '../foundation/date-pattern';
 import { formatMoney } from '../foundation/number';
 import { dateFormats } from '../foundation/settings';
-import { costSavings } from './operations';
+import { areEqual, pruneEmpty } from '../foundation/values';
+import { costSavings, items } from './operations';
 import { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
 
@@ -58,6 +61,25 @@ async function follow(item: Item) {
 /** Whether something that goes to the server at once may be taken out of it. */
 export const isUnsettled = async (item: Item) => !!(await follow(item).catch(() => null));
 
+/** The numbers of what has been recorded here: another one that says the same isn't it. */
+const recorded = new Set<string>();
+
+const said = ({ DATE_OF_SERVICE, CUST_NAME, PROBLEM_SOLUTION, VAS_EXT_PRICE }: Item) =>
+  [DATE_OF_SERVICE, CUST_NAME.toUpperCase(), PROBLEM_SOLUTION.trim(), Number(VAS_EXT_PRICE)] as const;
+
+/** Without an answer the savings of the account say whether a new one is among them by now. */
+function findRecorded(item: Item) {
+  const { TQ_LOC, CUSTOMER_NO, CURR_NATL_ACCT_NO, ORDER_CTL_NO, ORDER_LINE_NO, VAS_CODE } = item;
+  const account = CUSTOMER_NO ? { CUSTOMER_NO } : { NATL_ACCT_NO: CURR_NATL_ACCT_NO };
+  const place = pruneEmpty({ TQ_LOC, ORDER_CTL_NO, ORDER_LINE_NO, VAS_CODE });
+  const sent = said(item);
+  return findListed<AnyReply>(
+    items,
+    { ...allPages, ...account, ...place },
+    (row) => !recorded.has(row.VAS_CTL_NO) && areEqual(said(Item.read(row)), sent),
+  );
+}
+
 /** True once the server has it, which the record then knows too. What others have saved of it stays. */
 export async function save(item: Item): Promise<boolean> {
   const followed = item.isSaved ? await follow(item) : { theirs: undefined };
@@ -66,11 +88,19 @@ export async function save(item: Item): Promise<boolean> {
   const joined = theirs ? joinedWith(theirs, item, ['PROBLEM_SOLUTION']) : {};
   const outcome = await (item.isSaved
     ? costSavings.updateCostSavings({ ...item.updateBody(), ...joined })
-    : sendNew('cost savings', item, (options) => costSavings.createCostSavings(item.createBody(), options)));
+    : sendNew<AnyReply>(
+        'cost savings',
+        item,
+        (options) => costSavings.createCostSavings(item.createBody(), options),
+        findRecorded(item),
+      ));
   if (outcome.fate === 'unknown') item.noteUnheard();
   // From now on it is as others make it, also where it goes on to be signed.
-  if (outcome.success) item.set({ ...joined, ...outcome.data }, { commit: true });
-  return outcome.success;
+  if (!outcome.success) return false;
+  item.set({ ...joined, ...outcome.data }, { commit: true });
+  recorded.add(item.VAS_CTL_NO);
+  temporary(() => recorded.clear());
+  return true;
 }
 
 /** Without a customer number nothing can be signed or mailed. */
