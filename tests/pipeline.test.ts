@@ -95,8 +95,7 @@ test('an opportunity whose answer was lost is there once, takes an order and cou
     fetch('/torvek3/practice/lost?operation=ProjectTrackingCommon.CreateProject', { method: 'POST' }),
   );
   await button(page, 'Done').click();
-  await told(page, 'may have arrived');
-  for (let step = 0; step < 5; step++) await button(page, 'Back').click();
+  await told(page, 'Would you like to place an order?', 'No');
   const made = seen(page, '.project-tracking-project-list .row').filter({ hasText: 'Spare drives' });
   await expect.poll(() => made.count()).toBe(1);
 

@@ -1,17 +1,20 @@
 import { Wizard } from '../../components/navigation';
 import { SectionStep, step } from '../../components/sections';
 import { order } from '../../components/order';
+import { findListed } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
 import type { NewOptions } from '../../data/request/service';
 import { user } from '../../data/session/current';
+import { allPages } from '../../data/store/paged';
 import { checkValidation } from '../../data/validation';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, type Component, define, element, validation } from '../../foundation/component';
 import { goToProducts } from '../../products/links';
-import { projectTracking } from '../operations';
-import type { Opportunity } from '../records/opportunity';
+import { areEqual, pruneEmpty } from '../../foundation/values';
+import { opportunityList, projectTracking } from '../operations';
+import { Opportunity } from '../records/opportunity';
 import { CustomerForm } from '../sections/customer-form';
 import { customer, details, groups, header, manufacturers } from '../sections/sections';
 
@@ -20,6 +23,24 @@ async function orderFor({ CUSTOMER_NO: customerNo, CUSTOMER_TQ_LOC: tqLoc }: Opp
   const isOrdered = tqLoc && user.hasAccess('placeOrder');
   if (isOrdered && !(await order.orderFor({ tqLoc, customerNo })).success) return;
   await goToProducts({}, { force: true });
+}
+
+const said = (opportunity: Opportunity) => {
+  const { PROJECT_TITLE, PROJECT_DESCRIPTION, POTENTIAL_REVENUE } = opportunity;
+  const { ESTIMATED_START, ESTIMATED_FINISH } = opportunity;
+  const texts = [PROJECT_TITLE, PROJECT_DESCRIPTION].map((text) => text.trim().toUpperCase());
+  return [...texts, POTENTIAL_REVENUE ?? 0, ESTIMATED_START, ESTIMATED_FINISH];
+};
+
+/** Without an answer the customer's open opportunities say whether a new one is among them by now. */
+function findCreated(opportunity: Opportunity) {
+  const { TQ_LOC, CUSTOMER_NUMBER: CUSTOMER_ACCOUNT, CORPORATE_ACCOUNT } = opportunity;
+  const { PROJECT_TYPE_CD: PROJECT_TYPE } = opportunity;
+  const asked = pruneEmpty({ TQ_LOC, CUSTOMER_ACCOUNT, CORPORATE_ACCOUNT, PROJECT_TYPE, STATUS: 'O' });
+  const sent = said(opportunity);
+  return findListed<object>(opportunityList, { ...allPages, ...asked }, (row) =>
+    areEqual(said(Opportunity.read(row)), sent),
+  );
 }
 
 const record = (me: CreateOpportunity) => me.getOpportunity();
@@ -58,7 +79,8 @@ export class CreateOpportunity extends define(Wizard, {
     const opportunity = this.getOpportunity()!;
     if (!checkValidation(validation([], opportunity.getValidationErrors()))) return;
     const create = (options: NewOptions) => projectTracking.create(opportunity.createBody(), options);
-    if (!(await submit({ send: () => sendNew('opportunity', opportunity, create) }))) return;
+    const find = findCreated(opportunity);
+    if (!(await submit({ send: () => sendNew('opportunity', opportunity, create, find) }))) return;
     const { TQ_LOC, CUSTOMER_NUMBER, CORPORATE_ACCOUNT, PROJECT_TYPE_CD } = opportunity;
     trackEvent('Projects/Create', [TQ_LOC, CUSTOMER_NUMBER || CORPORATE_ACCOUNT, PROJECT_TYPE_CD]);
     await this.closeWizard();
