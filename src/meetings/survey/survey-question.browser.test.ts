@@ -31,6 +31,20 @@ test('whoever has to answer and chooses their own words writes them', () => {
   expect([missing('a'), missing('other')]).toEqual([[], ['Else']]);
 });
 
+test('own words that are too long keep nobody from another choice', async () => {
+  const other = { id: 'o', text: 'Else', is_answer_choice: true, num_chars: 5 };
+  const question = mount(SurveyQuestion, {
+    asked: inputsOf(Question.read({ family: 'single_choice', answers: { choices: [{ id: 'a' }], other } })),
+    answers: { single: { choice_id: 'other' } },
+    answer: (entry, member, value) =>
+      question.setAnswers({ ...question.getAnswers(), [entry]: { [member]: value } }),
+  });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Else' }), 'Neither');
+  expect(question.validate().errors).toEqual(['Enter at most 5 characters']);
+  question.setAnswers({ ...question.getAnswers(), single: { choice_id: 'a' } });
+  expect(question.validate().errors).toEqual([]);
+});
+
 test('a phone has room for what is chosen in a table of menus', async () => {
   const cols = ['Price', 'Stock'].map((text) => ({
     id: text,

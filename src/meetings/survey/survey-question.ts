@@ -74,6 +74,8 @@ export class SurveyQuestion extends define(InputGroup, {
       ...(onlyWithOther && {
         hidden: bound(() => !isOther()),
         required: bound(() => !!input.required && isOther()),
+        // Nobody can shorten what they don't see.
+        maxLength: bound(() => (isOther() ? input.maxLength : null)),
       }),
     };
     row.add(component, given);
