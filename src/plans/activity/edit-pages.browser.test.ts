@@ -8,7 +8,10 @@ const subject = { kind: 'salesPlans', salesPlanId: '7', customerNo: '10000100', 
 
 test.each([
   [{ PHONE: '2145550100' }, { ADDRESS1: '9 Dock Rd', CITY: 'Dallas', PHONE: '2145550100' }],
-  [{ ADDRESS1: '1 Main Ave' }, { ADDRESS1: '1 Main Ave', CITY: 'Waco', PHONE: '8175550123' }],
+  [
+    { ADDRESS1: '1 Main Ave' },
+    { ADDRESS1: '1 Main Ave', CITY: 'Waco', ZIP_PLUS_FOUR: '1204', PHONE: '8175550123' },
+  ],
   [{ ZIP: '76702' }, { CITY: 'Waco', ZIP: '76702', ZIP_PLUS_FOUR: '' }],
 ])('a planned call keeps when and where colleagues have put it meanwhile', async (typed, sent) => {
   const place = { ADDRESS1: '1 Main St', CITY: 'Waco', STATE_CD: 'TX', COUNTRY_CD: 'US' };
@@ -33,7 +36,14 @@ test.each([
   await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
   theirs = {
     ...theirs,
-    ADDRESS: { ...address, ADDRESS1: '9 Dock Rd', CITY: 'Dallas', PHONE: '8175550123' },
+    ADDRESS: {
+      ...address,
+      ADDRESS1: '9 Dock Rd',
+      CITY: 'Dallas',
+      ZIP: '75201',
+      ZIP_PLUS_FOUR: '3377',
+      PHONE: '8175550123',
+    },
     SCHEDULE: { ACTIVITY_SCHEDULE_ID: 'S1', TYPE: 'W', FREQUENCY: { FREQUENCY: 1, DAYS: { MON: true } } },
   };
   edit.getForm()!.getValue().ADDRESS.set(typed);

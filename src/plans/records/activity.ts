@@ -138,7 +138,15 @@ export class ActivityAddress extends record('plan activity address', {
   ...each(text(sent), ['ZIP_PLUS_FOUR', 'DELETE_FLAG']),
   ...each(number({ allowNull: true }), ['LATITUDE', 'LONGITUDE']),
 }) {
-  static override readonly together = ['ADDRESS1', 'ADDRESS2', 'CITY', 'STATE_CD', 'COUNTRY_CD', 'ZIP'];
+  static override readonly together = [
+    'ADDRESS1',
+    'ADDRESS2',
+    'CITY',
+    'STATE_CD',
+    'COUNTRY_CD',
+    'ZIP',
+    'ZIP_PLUS_FOUR',
+  ];
 }
 
 /** What is missing in the words of each type. */
