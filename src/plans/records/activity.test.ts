@@ -215,3 +215,11 @@ test('a rule without what it needs is refused in the words of the server', () =>
   weekly.WEEKLY.DAYS.TUE = true;
   expect(weekly.isValid).toBe(true);
 });
+
+test('what a rule from elsewhere lacks keeps nobody from changing the notes', () => {
+  const SCHEDULE = { TYPE: 'W', START_DATE: '', FREQUENCY: { FREQUENCY: '', DAYS: { MON: true } } };
+  const given = { ACTV_TYPE_CD: TYPE.phoneCall, ACTIVITY_DESCRIPTION: 'Call', IS_RECURRING: 'Y', SCHEDULE };
+  const errorsOf = (row: object) => PlanActivity.read(row).getValidationErrors();
+  expect(errorsOf(given)).toEqual(['Start Date is required', 'Frequency is required']);
+  expect(errorsOf({ ...given, ACTIVITY_CTL_NO: '810000' })).toEqual([]);
+});

@@ -214,7 +214,8 @@ export class PlanActivity extends record(
       ...super.validate(),
       ...(this.hasMeeting ? this.MEETING.validate() : []),
       ...(needsWords ? [{ field: 'COMMENTS', message: words }] : []),
-      ...(this.canRecur && this.IS_RECURRING ? this.SCHEDULE.validate() : []),
+      // Once the server has it, nobody can change when it comes again, nor add what a rule from elsewhere lacks.
+      ...(this.canRecur && this.IS_RECURRING && !this.isSaved ? this.SCHEDULE.validate() : []),
     ];
   }
 
