@@ -20,8 +20,8 @@ export class Narrowing {
     readonly response: SolrResponse,
     private readonly open: (product: Product) => void,
   ) {
-    this.#unfollow = this.products.on('load', (_store, _rows, success) => {
-      if (success) this.#loaded();
+    this.#unfollow = this.products.on('load', (_store, [first], success) => {
+      if (success) this.#loaded(first === this.products.rows[0]);
       this.#undo = null;
     });
   }
@@ -95,14 +95,14 @@ export class Narrowing {
     if (!success) takeBack();
   }
 
-  #loaded() {
+  #loaded(isFromFirst: boolean) {
     const { products } = this;
     const [product] = products.rows;
     // One that was the only one before is open already.
     if (products.totalCount === 1 && product && this.response.itemCount !== 1) {
       this.#undo?.();
       this.open(product);
-    } else this.response.renew(products.reply, products.currentPage === 1);
+    } else this.response.renew(products.reply, isFromFirst);
   }
 
   end() {

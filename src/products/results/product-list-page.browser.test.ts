@@ -37,6 +37,28 @@ test('the stock numbers of one customer go with them, also where only those are 
   await expect.element(page.getByRole('tabpanel', { name: 'Products' })).toBeVisible();
 });
 
+test('whoever comes back for another customer finds the products as far as they had read, and that one’s numbers', async () => {
+  let customerNo = '1';
+  const all = Array.from({ length: 90 }, (_, at) => ({ itemNo: String(at + 1) }));
+  const found = (start = 0, limit = 25) => ({
+    itemCount: all.length,
+    itemList: all.slice(start, start + limit),
+    csnList: start ? [] : [{ itemNo: '1', customerStockNo: `Part of ${customerNo}` }],
+  });
+  fakeServer(({ fields }) => found(Number(fields.start), Number(fields.limit)));
+  fakeSession();
+  onTestFinished(catalogue.searchParams.add(() => ({ customerNo })));
+  const solrResponse = SolrResponse.answerTo({ searchTerm: 'part' }, found());
+  const shown = mount(ProductListPage, { height: 600, solrResponse });
+  const products = solrResponse.itemList!;
+  for (const page of [2, 3]) await products.loadNextPage({ page });
+  const comeBack = await leave(shown);
+  customerNo = '2';
+  comeBack();
+  await expect.poll(() => solrResponse.csnList?.rows[0]?.customerStockNo).toBe('Part of 2');
+  expect(products.count).toBe(75);
+});
+
 test('the only product that is found for a customer opens with the prices of that customer', async () => {
   user.setUserData(recordOf({ type: 'ULDA', userID: 'SAM' }));
   temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));

@@ -76,7 +76,9 @@ export class ProductListPage extends define(PricedPage, {
   protected override async renew() {
     const uncover = holdMask();
     try {
-      const outcome = await (this.products ?? this.csnProducts)?.reload();
+      // Whoever has read on stays where they are.
+      const renewed = this.products?.renew({ unseen: true, byItself: false }) ?? this.csnProducts?.reload();
+      const outcome = await renewed;
       return outcome?.success ?? true;
     } finally {
       uncover();
