@@ -179,3 +179,15 @@ test('what is changed for one storeroom stays one request when a colleague asks 
     ['010', 3],
   ]);
 });
+
+test('what is asked of one storeroom stands beside what a colleague has just asked of another', () => {
+  const changed = OrderLine.read({ opQtyOrdered: 10, itemSourcing: [] });
+  const location = place('TX13', { locationStoreroomNo: '010', qtyAvail: 9 });
+  location.transferQty = 3;
+  ask(changed, location);
+  changed.takeReply({ itemSourcing: [{ requestTo: 'TX13', locStoreroomNo: '000', transferQty: 6 }] });
+  expect(changed.itemSourcing.allRows.map((each) => [each.locStoreroomNo, each.transferQty])).toEqual([
+    ['000', 6],
+    ['010', 3],
+  ]);
+});

@@ -92,7 +92,10 @@ export class Sources extends Store<Source> {
       ),
     );
     return all.map((newer, at) => {
-      const kept = same[at] ?? takeFirst(known, ({ requestTo }) => requestTo === newer.requestTo);
+      const isThere = ({ requestTo, locStoreroomNo: storeroom }: Source) =>
+        requestTo === newer.requestTo &&
+        (!storeroom || !newer.locStoreroomNo || storeroom === newer.locStoreroomNo);
+      const kept = same[at] ?? takeFirst(known, isThere);
       if (!kept) return newer;
       if (mine.includes(kept)) kept.mergeRow(rows[at]!);
       else {
