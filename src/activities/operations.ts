@@ -16,6 +16,7 @@ export const activityDetail = operation({
   name: 'Activity.ActivityDetail',
   shows: ['activities'],
   required: ['ACTIVITY_CTL_NO'],
+  answers: 'ACTIVITY_CTL_NO',
   rights,
 });
 export const statusOptions = operation({ name: 'Activity.ActivityStatusOptions', shows: [] });

@@ -52,6 +52,7 @@ export const costSavings = service({
     name: 'TorvekMobileCostSavings.ViewCostSavingsDetail',
     shows: ['savings'],
     required: ['TQ_LOC', 'VAS_CTL_NO'],
+    answers: 'VAS_CTL_NO',
     options: { failureMessage: 'Unable to load cost savings item. Please try again later' },
   }),
   createCostSavings: operation({

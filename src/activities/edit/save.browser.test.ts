@@ -155,6 +155,20 @@ test.each<[what: string, type: (activity: Activity) => unknown]>([
   },
 );
 
+test('a comment stays where the server has nothing to say of the activity: nothing is saved then', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  const server = fakeServer(() => ({ success: true, activityCtlNo: '7' }));
+  const known = { ACTIVITY_CTL_NO: '7', COMMENTS: [{ DESCRIPTION: 'Call Ida' }] };
+  const form = mount(ActivityForm, { original: Activity.read(known) });
+  form.getValue().COMMENTS.rows[0]!.DESCRIPTION = 'Call Ida\nBring the belts';
+  await expect(saveActivity(form)).rejects.toBeInstanceOf(GivenUp);
+  expect(server.sent.map(({ name, fields }) => [name, fields.comment])).toEqual([
+    ['Activity.ActivityDetail', undefined],
+  ]);
+  expect(notices.shown).toEqual([expect.stringContaining('There was a problem')]);
+});
+
 test('a product group that was taken out without an answer and put back is there again', async () => {
   fakeSession();
   recordedNotices({ confirm: true });

@@ -11,7 +11,7 @@ test('a file of a saving whose answer is lost is there once, and one that hasnâ€
   const files: object[] = [];
   let [arrives, answers] = [true, false];
   const { sent } = fakeServer(({ name, fields }) => {
-    if (name.endsWith('.ViewCostSavingsDetail')) return { ATTACHMENTS: files };
+    if (name.endsWith('.ViewCostSavingsDetail')) return { VAS_CTL_NO: '7', ATTACHMENTS: files };
     if (!name.endsWith('.AddAttachments')) return { rows: [] };
     if (arrives) files.push({ ...JSON.parse(fields.ATTACHMENTS!)[0], FILE_PREFIX: String(files.length) });
     if (answers) return { PROBLEM_SOLUTION: 'Old', LAST_UPD_TMSTMP: '2', ATTACHMENTS: files };
@@ -60,7 +60,7 @@ test('what nobody has said of a saving is a no until a colleague says yes', () =
 test('a file is taken away without members that only the server knows', async () => {
   fakeSession();
   const { sent } = fakeServer(({ name }) =>
-    name.endsWith('.RemoveAttachments') ? { ATTACHMENTS: [] } : { rows: [] },
+    name.endsWith('.RemoveAttachments') ? { ATTACHMENTS: [] } : { VAS_CTL_NO: '7', rows: [] },
   );
   const file = { USER_FILE: 'Pump.jpg', FILE_PREFIX: '7' };
   const value = Item.read({ TQ_LOC: 'TX13', VAS_CTL_NO: '7', ATTACHMENTS: [{ ...file, NEWER: '1' }] });
