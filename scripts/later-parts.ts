@@ -20,12 +20,11 @@ const loader = `
       };
     });
   // Firefox and Chrome before 156 never ask again for a script that they couldn't have once: they import only what is
-  // there. A device's own files always are, and can't be fetched.
+  // there, and no page for maintenance in its place. A device's own files always are, and can't be fetched.
   const asksOnce = location.host && /Firefox|Chrome\\/1([0-4]\\d|5[0-5])/.test(navigator.userAgent);
   const fetchScript = async (href) => {
-    const reply = await fetch(href);
-    await reply.blob();
-    if (!reply.ok) throw new Error(href);
+    const { type } = await (await fetch(href)).blob();
+    if (!/script/.test(type)) throw new Error(href);
   };
   const add = async (href) => {
     try {

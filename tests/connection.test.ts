@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
 import type { SimulatedDevice } from '../src/device/simulated/simulated-device';
 import { continueAs, open, signIn, sleep, untilGuarded } from './application';
@@ -295,9 +295,12 @@ test.each([
   await page.locator(working).first().waitFor();
 });
 
-test.each(['Firefox/130.0', 'Chrome/150.0.0.0'])(
-  '%s, which never asks again for a script that it could not have, imports one only once it is there',
-  async (value) => {
+test.each<[agent: string, trouble: string, answer: (asked: Route) => Promise<void>]>([
+  ['Firefox/130.0', 'a broken line', (asked) => asked.abort()],
+  ['Chrome/150.0.0.0', 'a page for maintenance', (asked) => asked.fulfill({ contentType: 'text/html' })],
+])(
+  '%s, which never asks again for a script in whose place came %s, imports one only once it is there',
+  async (value, _trouble, answer) => {
     const page = await open('phone');
     const address = page.url();
     // What the first page still asks for doesn't count.
@@ -307,7 +310,7 @@ test.each(['Firefox/130.0', 'Chrome/150.0.0.0'])(
     const asked = new Set<string>();
     await page.route(missing, (each) => {
       asked.add(`${each.request().resourceType()} ${missing.exec(each.request().url())![1]}`);
-      return each.abort();
+      return answer(each);
     });
     await page.goto(address);
     const signIn = page.getByRole('button', { name: 'SIGN IN' });
