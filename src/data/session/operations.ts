@@ -13,6 +13,7 @@ const takenBack = {
 export const switchAccount = operation({
   name: 'authentication.switch',
   changes: [],
+  answers: 'userInfo',
   options: takenBack,
   reply: {} as SignInReply,
 });

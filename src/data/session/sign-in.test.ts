@@ -703,6 +703,15 @@ test.each([
   expect(session.user.currentRollup?.id).toBe('TX13');
 });
 
+test('a customer stays who they are where the answer to a switch of accounts says nothing of them', async () => {
+  await signIn.login('plants@lonestar.example', password);
+  const { customerList, customerNo, userId } = session.user;
+  const [branchNum, customerNum] = customerList[2];
+  answerOnce('authentication.switch', () => new Response('{"success":true}'));
+  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
+  expect([session.user.userId, session.user.customerNo]).toEqual([userId, customerNo]);
+});
+
 test.each([
   ['a gateway turns that away', () => new Response('busy', { status: 429 })],
   ['the server refuses that', () => new Response('{"success":false}')],
