@@ -97,6 +97,7 @@ function pageFor(solrResponse: SolrResponse, simple = false) {
         ? create(ProductResults, { master: { solrResponse } })
         : create(ProductListPage, { solrResponse });
     default:
-      return null;
+      // Whoever searches while the catalogue is in trouble can ask again.
+      return undefined;
   }
 }

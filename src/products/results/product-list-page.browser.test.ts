@@ -68,3 +68,10 @@ test('the only product that is found for a customer opens with the prices of tha
     /itemNo=1&customerNo=500&tqLoc=TX13$/,
   );
 });
+
+test('a search to which the catalogue says nothing hasn’t loaded, and can be tried again', async () => {
+  fakeSession();
+  fakeServer(() => new Response(''));
+  // Null would open nothing without a word.
+  expect(await productsPage({ searchTerm: 'seal' })).toBeUndefined();
+});
