@@ -748,6 +748,31 @@ test('a service whose quantity was emptied isn’t ordered 0 times', async () =>
   expect(server.names()).not.toContain('VasCode.CreateVasitems');
 });
 
+test('a service whose answer was lost is ordered once, also beside another one of the same', async () => {
+  const place = { VAS_CTL_NO: '900001', TQ_LOC: 'TX13', VAS_TYPE: 'O', VAS_LINE_NO: '0000' };
+  const rows = [{ VAS_CODE: 'CUT', VAS_SEQUENCE_NO: '1', QUANTITY: 1 }];
+  let isLost = false;
+  server = fakeServer(({ name }) => {
+    if (!name.startsWith('VasCode.')) return orderWith();
+    if (name.endsWith('VasItems')) return { rows };
+    if (isLost) rows.push({ ...rows[0]!, VAS_SEQUENCE_NO: '2' });
+    return new Error('lost');
+  });
+  const others = rows.map((row) => VasItem.read(row));
+  mount(VasItemPage, { vasItem: new VasItem({ VAS_CODE: 'CUT', ...place }), isCreate: true, others });
+  await userEvent.fill(page.getByPlaceholder('Enter Price'), '12.5');
+  const save = () => page.getByRole('button', { name: 'Save' }).click();
+  await save();
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('may have arrived')]);
+  isLost = true;
+  notices = recordedNotices({ confirm: true });
+  await save();
+  await expect.poll(() => rows.length).toBe(2);
+  // What it costs is read once the page is done with it.
+  await expect.poll(() => server.names().at(-1)).toBe('TorvekMobileShoppingCart.Order');
+  expect(notices.shown.join()).not.toContain('No Answer');
+});
+
 test.each([
   ['Enter Quantity', { VAS_QUANTITY: '3', VAS_UNIT_PRICE: '0', VAS_UNIT_PRICE_PCT: '5' }],
   ['Enter Price', { VAS_QUANTITY: '2', VAS_UNIT_PRICE: '3', VAS_UNIT_PRICE_PCT: '0' }],

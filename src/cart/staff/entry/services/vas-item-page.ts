@@ -1,5 +1,6 @@
 import { FormFooter, inputsOf, NumberField, Radio } from '../../../../components/fields';
 import { catchUp, isAnother } from '../../../../components/catch-up';
+import { findListed } from '../../../../components/find-created';
 import { sendNew } from '../../../../components/send-new';
 import { submit } from '../../../../components/submit';
 import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
@@ -52,13 +53,29 @@ class VasItemForm extends define(item.Form, {
   });
 }
 
+/** Where a list of services belongs, as the server is asked for it. */
+const placeOf = ({ VAS_TYPE, VAS_LINE_NO, TQ_LOC: VAS_TQ_LOC, VAS_CTL_NO }: VasItem) => ({
+  VAS_TYPE,
+  VAS_LINE_NO,
+  VAS_TQ_LOC,
+  VAS_CTL_NO,
+});
+
+/** Without an answer the services there say whether a new one is among them by now: it would be charged twice. */
+function findOrdered(item: VasItem, others: readonly VasItem[]) {
+  const { VAS_CODE, QUANTITY } = item;
+  const known = others.map(({ VAS_SEQUENCE_NO }) => VAS_SEQUENCE_NO);
+  const isIt = (each: VasItem) =>
+    each.VAS_CODE === VAS_CODE && each.QUANTITY === QUANTITY && !known.includes(each.VAS_SEQUENCE_NO);
+  return findListed<object>(vasItems, placeOf(item), (row) => isIt(VasItem.read(row)));
+}
+
 /**
  * Takes the service as a colleague may have changed it since, but for what was changed here. They may also have removed
  * it, and ordered another one that has its number now.
  */
 export function isOtherService(item: VasItem) {
-  const { VAS_TYPE, VAS_LINE_NO, TQ_LOC: VAS_TQ_LOC, VAS_CTL_NO, VAS_SEQUENCE_NO } = item;
-  const params = { VAS_TYPE, VAS_LINE_NO, VAS_TQ_LOC, VAS_CTL_NO };
+  const { VAS_SEQUENCE_NO } = item;
   const rowOf = ({ rows }: { readonly rows?: readonly VasItem[] }) => {
     const row = rows?.find((each) => String(each.VAS_SEQUENCE_NO) === VAS_SEQUENCE_NO);
     if (!row) return undefined;
@@ -66,7 +83,9 @@ export function isOtherService(item: VasItem) {
     const { VAS_TYPE: _type, VAS_LINE_NO: _line, TQ_LOC: _place, VAS_CTL_NO: _order, ...service } = row;
     return service;
   };
-  return isAnother(item, 'DESCRIPTION', () => catchUp(item, { operation: vasItems, params, rowOf }));
+  return isAnother(item, 'DESCRIPTION', () =>
+    catchUp(item, { operation: vasItems, params: placeOf(item), rowOf }),
+  );
 }
 
 /** How much of a service is ordered, and at what price. */
@@ -77,6 +96,8 @@ export class VasItemPage extends define(Container, {
     vasItem: null as VasItem | null,
     /** The server doesn't have it yet. */
     isCreate: false,
+    /** What is ordered there already. */
+    others: [] as readonly VasItem[],
     /** Without one it belongs to the whole order. */
     line: null as OrderLine | null,
   },
@@ -96,7 +117,12 @@ export class VasItemPage extends define(Container, {
         if (!this.getIsCreate() && (await isOtherService(edited))) return { success: false };
         const body = edited.fetchServerData() as Parameters<typeof vasCode.createVasItem>[0];
         return this.getIsCreate()
-          ? sendNew('service', edited, (options) => vasCode.createVasItem(body, options))
+          ? sendNew(
+              'service',
+              edited,
+              (options) => vasCode.createVasItem(body, options),
+              findOrdered(edited, this.getOthers()),
+            )
           : vasCode.updateVasItem(body);
       },
       leave: this,

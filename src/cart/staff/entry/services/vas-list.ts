@@ -68,8 +68,8 @@ export class VasList extends define(List<VasItem>, {
 
   #open(vasItem: VasItem, isCreate = false) {
     const titles = { title: this.getTitle(), subTitle: this.getSubTitle() };
-    const line = this.getLine();
-    return pages.addItemToTab(create(VasItemPage, { vasItem, isCreate, line, ...titles }));
+    const [line, others] = [this.getLine(), this.getStore()?.allRows ?? []];
+    return pages.addItemToTab(create(VasItemPage, { vasItem, isCreate, others, line, ...titles }));
   }
 
   async #delete(item: VasItem) {
