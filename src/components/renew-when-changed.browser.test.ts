@@ -77,33 +77,43 @@ test('a list loads again all that it shows of what was changed, once somebody se
   await expect.poll(parts).toEqual(all);
 });
 
-test('a list that has changed a row itself takes no rows that were asked for before', async () => {
-  let [name, answer] = ['open', () => {}];
-  const load = async () => {
-    const rows = [{ name }];
-    await new Promise<void>((resolve) => (answer = resolve));
-    return { success: true, rows };
-  };
-  const list = mount(Orders, { store: new Store({ model: Order, source: { shows, load } }), height: 300 });
-  const store = list.getStore()!;
-  const loading = store.load();
-  await expect.poll(() => store.isLoading).toBe(true);
-  answer();
-  await loading;
-  void store.renew();
-  await expect.poll(() => store.isLoading).toBe(true);
-  name = 'closed';
-  store.rows[0]!.name = name;
-  list.close();
-  await told('orders');
-  await expect
-    .poll(() => {
-      // What is asked for next may begin later.
+test.each([
+  ['before', true],
+  ['after', false],
+])(
+  'a list that has changed a row takes none that were asked for earlier and come %s it is told',
+  async (_when, isEarly) => {
+    let [name, answer] = ['open', () => {}];
+    const load = async () => {
+      const rows = [{ name }];
+      await new Promise<void>((resolve) => (answer = resolve));
+      return { success: true, rows };
+    };
+    const list = mount(Orders, { store: new Store({ model: Order, source: { shows, load } }), height: 300 });
+    const store = list.getStore()!;
+    const loading = store.load();
+    await expect.poll(() => store.isLoading).toBe(true);
+    answer();
+    await loading;
+    void store.renew();
+    await expect.poll(() => store.isLoading).toBe(true);
+    name = 'closed';
+    store.rows[0]!.name = name;
+    list.close();
+    if (isEarly) {
       answer();
-      return store.isLoading || store.rows[0]!.name;
-    })
-    .toBe('closed');
-});
+      await expect.poll(() => store.isLoading).toBe(false);
+    }
+    await told('orders');
+    await expect
+      .poll(() => {
+        // What is asked for next may begin later.
+        answer();
+        return store.isLoading || store.rows[0]!.name;
+      })
+      .toBe('closed');
+  },
+);
 
 test('a list whose records a map shows loads once somebody comes back to the map', async () => {
   const tabs = mount(Container, { height: 300 });

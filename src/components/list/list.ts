@@ -318,14 +318,14 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   /** For whoever has changed a record and its row: what is told of that next loads nothing here. */
   protected showsChange() {
-    this.#isAhead = true;
+    // What is on its way doesn't know of the change yet, and may come before that is told.
+    this.#isAhead = !this.getStore()?.isLoading;
   }
 
   /** Its records are no longer as they were. */
   #renew() {
     const store = this.getStore()!;
-    // What is on its way doesn't know of the change yet.
-    const isAhead = this.#isAhead && !store.isLoading;
+    const isAhead = this.#isAhead;
     this.#isAhead = false;
     if (isAhead || (!store.hasLoaded && !store.isLoading)) return;
     // Some are hidden while they are empty, or while a map in their place shows the same records.
