@@ -100,10 +100,8 @@ test.each([
     name = 'closed';
     store.rows[0]!.name = name;
     list.close();
-    if (isEarly) {
-      answer();
-      await expect.poll(() => store.isLoading).toBe(false);
-    }
+    if (isEarly) answer();
+    await expect.poll(() => store.isLoading).toBe(!isEarly);
     await told('orders');
     await expect
       .poll(() => {
