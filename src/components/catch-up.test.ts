@@ -39,8 +39,8 @@ test('what others have saved stays, and what was changed here goes along', async
     return machine.getData(true);
   };
   expect(await sent()).toMatchObject({ ...theirs, NAME: 'Dryer 2' });
-  answer = { rows: [] };
-  expect(await sent()).toMatchObject({ ...row, NAME: 'Dryer 2' });
+  for (answer of [{ rows: [] }, { rows: null }, { success: true }])
+    expect(await sent()).toMatchObject({ ...row, NAME: 'Dryer 2' });
 });
 
 test('half of an address from here and half from somebody else would be a third one', async () => {

@@ -178,5 +178,5 @@ export function settleKnown<Row extends DataRecord>(
 /** The row of a list that has the same number. */
 export const numbered =
   (SEQUENCE_NO: unknown) =>
-  ({ rows }: { readonly rows: readonly { readonly SEQUENCE_NO: unknown }[] }) =>
-    rows.find((row) => String(row.SEQUENCE_NO) === String(SEQUENCE_NO));
+  ({ rows }: { readonly rows?: readonly { readonly SEQUENCE_NO: unknown }[] | null }) =>
+    rows?.find((row) => String(row.SEQUENCE_NO) === String(SEQUENCE_NO));
