@@ -500,6 +500,14 @@ describe('products', () => {
     await expect.poll(shown).toEqual(['2: 1']);
   });
 
+  test('stay beside one that is removed, also where the answer to that says nothing of them', async () => {
+    begun(item('1', 1), item('2', 1));
+    answers['TorvekMobileShoppingCart.RemoveItem'] = { success: true };
+    answers['TorvekMobileShoppingCart.Order'] = order(item('2', 1));
+    expect((await engine.removeFromCart(host.cartItems.allRows[0]!)).success).toBe(true);
+    expect([host.orderData.OCN, shown()]).toEqual(['9000001', ['2: 1']]);
+  });
+
   test('end the order with the last of them, and bring people home', async () => {
     answers['TorvekMobileShoppingCart.Order'] = { ...order(item('1', 1)), tqLoc: 'TX2' };
     await engine.openOrder('TX2', '9000001', { route: false });

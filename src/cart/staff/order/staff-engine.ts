@@ -623,9 +623,12 @@ export class StaffEngine {
         this.#othersAt = 0;
         return wouldEnd(line);
       }
-      return this.#change((order) =>
-        shoppingCart.removeItem({ ...standard(order), itemInfo: line.fetchRemoveData() }),
-      );
+      return this.#change(async (order) => {
+        const itemInfo = line.fetchRemoveData();
+        const outcome = await shoppingCart.removeItem({ ...standard(order), itemInfo });
+        // Of an order that goes on, a server in trouble may say nothing.
+        return outcome.success && !outcome.data && !isAlone() ? read(order) : outcome;
+      });
     });
   }
 
