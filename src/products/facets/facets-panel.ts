@@ -39,7 +39,7 @@ export class FacetsPanel extends define(Tray, {
   ],
 }) {
   static bindings = bindings<FacetsPanel>({
-    title: (me) => `Product Facets - ${countText(me.getNarrowing()?.response.itemCount ?? 0, 'Result')}`,
+    title: (me) => `Product Facets - ${countText(me.getNarrowing()?.products.totalCount ?? 0, 'Result')}`,
     facetCategoryList: {
       store: (me) => me.getNarrowing()?.response.facets,
       route: (me) => me.getRoute(),

@@ -7,6 +7,8 @@ import { temporary } from '../../device/temporary';
 import { leave } from '../../foundation/testing/leave';
 import { mount } from '../../foundation/testing/mount';
 import { catalogue } from '../contributions';
+import { FacetsPanel } from '../facets/facets-panel';
+import { Narrowing } from '../facets/narrowing';
 import { SolrResponse } from '../records/solr-response';
 import { productsPage } from '../open-page';
 import { ProductListPage } from './product-list-page';
@@ -57,6 +59,20 @@ test('whoever comes back for another customer finds the products as far as they 
   comeBack();
   await expect.poll(() => solrResponse.csnList?.rows[0]?.customerStockNo).toBe('Part of 2');
   expect(products.count).toBe(75);
+});
+
+test('the facets count the one product that is left in stock, as the list does', async () => {
+  const both = [{ itemNo: '1' }, { itemNo: '2' }];
+  const found = (itemList = both) => ({ itemCount: itemList.length, itemList });
+  fakeServer(({ fields }) => found(fields.isFilterByInStock ? both.slice(1) : both));
+  fakeSession();
+  const response = SolrResponse.answerTo({ searchTerm: 'part' }, found());
+  const narrowing = new Narrowing(response, () => {});
+  onTestFinished(() => narrowing.end());
+  const panel = mount(FacetsPanel, { narrowing });
+  await expect.poll(() => panel.getTitle()).toContain('2 Results');
+  await narrowing.setInStockOnly(true);
+  await expect.poll(() => panel.getTitle()).toMatch(/ 1 Result$/);
 });
 
 test('the only product that is found for a customer opens with the prices of that customer', async () => {
