@@ -42,7 +42,8 @@ export class RootTaxonomy {
 
   async #ask(options?: ServiceOptions) {
     const { data, success } = await torvekMobileSOLRSearch.products({}, options);
-    if (!success) return null;
+    // An answer without them is none: whoever sees none can ask again.
+    if (!success || !data.taxonomyList) return null;
     this.#reply = data;
     this.#lastUpdate = Date.now();
     void whenIdle().then(() => this.#store());

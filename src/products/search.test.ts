@@ -44,13 +44,12 @@ test('neither a failure nor an answer without categories keeps the next one from
   const root = new RootTaxonomy();
   reply = { success: false };
   expect(await root.load()).toBeNull();
-  reply = { type: 'PRIMARY_TAXONOMY_LIST' };
-  await root.load();
+  for (reply of [{ type: 'PRIMARY_TAXONOMY_LIST' }, new Response('')]) expect(await root.load()).toBeNull();
   reply = categories;
   expect(await root.load()).toEqual(categories);
   localStorage.setItem('taxonomy-cache', '{"taxonomyList": [');
   await new RootTaxonomy().load();
-  expect(server.sent).toHaveLength(4);
+  expect(server.sent).toHaveLength(5);
 });
 
 test('other packages add to what is searched for, and the search has the last word', async () => {
