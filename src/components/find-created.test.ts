@@ -3,7 +3,7 @@ import { addDays } from './dates/calendar';
 import { writeDate } from '../foundation/date-pattern';
 import { request, type RequestOptions } from '../data/request/request';
 import { fakeServer, fakeSession } from '../data/request/testing';
-import { findCreated } from './find-created';
+import { findCreated, findListed } from './find-created';
 
 const rows = [
   { id: '9', name: 'Belt', text: 'old' },
@@ -37,6 +37,18 @@ test.each([
     return name === 'Notes.List' ? { rows: there } : rows.find(({ id }) => String(id) === fields.id);
   });
   const made = await findCreated({ ...search, isIt: (reply) => reply.text === text });
+  expect(made && made.id).toBe(found);
+});
+
+test.each([
+  ['one that the server writes its own way', ['belt', 'NEW'], 10],
+  ['no certainty where all of its name say something else', ['Belt', 'newest'], null],
+  ['nothing where none has its name', ['Seal', 'new'], undefined],
+])('whoever looks for it in a list finds %s', async (_what, sent, found) => {
+  fakeSession();
+  fakeServer(() => ({ rows }));
+  const find = findListed<Row>({ name: 'Notes.List', shows: [] }, {}, sent, ({ name, text }) => [name, text]);
+  const made = await find();
   expect(made && made.id).toBe(found);
 });
 

@@ -4,6 +4,7 @@ import { request, type RequestOptions } from '../data/request/request';
 import { answeredAt } from '../data/request/server-time';
 import { silent } from '../data/session/silent';
 import { writeDate } from '../foundation/date-pattern';
+import { areEqual } from '../foundation/values';
 import { addDays, dayOf } from './dates/calendar';
 
 /**
@@ -24,8 +25,9 @@ interface Search<Row> {
   readonly isIt: (reply: any) => boolean;
 }
 
-/** The server may write a name its own way. */
-const plain = (name: string) => name.trim().toUpperCase();
+/** The server may write words its own way, and end their lines with a carriage return as well. */
+const plain = (said: unknown) =>
+  typeof said === 'string' ? said.trim().replaceAll(/\s+/g, ' ').toUpperCase() : said;
 
 /**
  * The row of what the server has made, though its answer was lost: undefined when it isn't there, null when the last
@@ -51,11 +53,23 @@ export async function findCreated<Row>(search: Search<Row>): Promise<Row | null 
   return made.success && search.isIt(made.data) ? last : null;
 }
 
-/** The same in a list of all that there are, such as the people of an account. */
+/**
+ * The same in a list of all that there are, such as the people of an account. Its name, or what else tells it from most
+ * others, is the first thing that is said of it.
+ */
 export const findListed =
-  <Row>(operation: Operation, params: Values, isIt: (row: Row) => boolean) =>
+  <Row>(
+    operation: Operation,
+    params: Values,
+    sent: readonly unknown[],
+    saidOf: (row: Row) => readonly unknown[],
+  ) =>
   async (): Promise<Row | null | undefined> => {
     const { success, data } = await request(operation, params, looking);
     const rows: readonly Row[] | null = success && data?.[operation.rows ?? 'rows'];
-    return rows ? rows.find(isIt) : null;
+    if (!rows) return null;
+    const wanted = sent.map(plain);
+    const said = rows.map((row) => saidOf(row).map(plain));
+    const found = rows[said.findIndex((each) => areEqual(each, wanted))];
+    return found ?? (said.some(([name]) => areEqual(name, wanted[0])) ? null : undefined);
   };

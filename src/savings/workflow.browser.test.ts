@@ -120,14 +120,15 @@ test('a saving whose answer was lost is recorded once, and the next one that say
   fakeServer(({ name, fields }) => {
     if (isBroken) return new Error('network');
     if (!name.endsWith('CreateCostSavings')) return { rows };
-    const made = { ...fields, VAS_CTL_NO: String(rows.length + 1) };
+    const PROBLEM_SOLUTION = fields.PROBLEM_SOLUTION!.replaceAll('\n', '\r\n');
+    const made = { ...fields, PROBLEM_SOLUTION, VAS_CTL_NO: String(rows.length + 1) };
     rows.push(made);
     isBroken = isLost;
     return isLost ? new Error('lost') : { success: true, ...made };
   });
   const record = () => {
     const item = new Item({ TQ_LOC: 'TX13', CUSTOMER_NO: '100', DATE_OF_SERVICE: new Date(2026, 0, 5) });
-    return (item.set({ PROBLEM_SOLUTION: 'Sealed bearings', VAS_EXT_PRICE: 3900 }), item);
+    return (item.set({ PROBLEM_SOLUTION: 'Sealed bearings\nNo more grease', VAS_EXT_PRICE: 3900 }), item);
   };
   const item = record();
   expect(await save(item)).toBe(false);

@@ -20,7 +20,7 @@ import { ask } from '../foundation/controls';
 import { writeDate } from '../foundation/date-pattern';
 import { formatMoney } from '../foundation/number';
 import { dateFormats } from '../foundation/settings';
-import { areEqual, pruneEmpty } from '../foundation/values';
+import { pruneEmpty } from '../foundation/values';
 import { costSavings, items } from './operations';
 import { Item } from './records/item';
 import type { SignItem } from './signing/sign-item';
@@ -65,18 +65,15 @@ export const isUnsettled = async (item: Item) => !!(await follow(item).catch(() 
 const recorded = new Set<string>();
 
 const said = ({ DATE_OF_SERVICE, CUST_NAME, PROBLEM_SOLUTION, VAS_EXT_PRICE }: Item) =>
-  [DATE_OF_SERVICE, CUST_NAME.toUpperCase(), PROBLEM_SOLUTION.trim(), Number(VAS_EXT_PRICE)] as const;
+  [DATE_OF_SERVICE, CUST_NAME, PROBLEM_SOLUTION, Number(VAS_EXT_PRICE)] as const;
 
 /** Without an answer the savings of the account say whether a new one is among them by now. */
 function findRecorded(item: Item) {
   const { TQ_LOC, CUSTOMER_NO, CURR_NATL_ACCT_NO, ORDER_CTL_NO, ORDER_LINE_NO, VAS_CODE } = item;
   const account = CUSTOMER_NO ? { CUSTOMER_NO } : { NATL_ACCT_NO: CURR_NATL_ACCT_NO };
   const place = pruneEmpty({ TQ_LOC, ORDER_CTL_NO, ORDER_LINE_NO, VAS_CODE });
-  const sent = said(item);
-  return findListed<AnyReply>(
-    items,
-    { ...allPages, ...account, ...place },
-    (row) => !recorded.has(row.VAS_CTL_NO) && areEqual(said(Item.read(row)), sent),
+  return findListed<AnyReply>(items, { ...allPages, ...account, ...place }, said(item), (row) =>
+    recorded.has(row.VAS_CTL_NO) ? [] : said(Item.read(row)),
   );
 }
 

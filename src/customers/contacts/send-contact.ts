@@ -4,7 +4,6 @@ import { catchUp, isAnother, numbered } from '../../components/catch-up';
 import { findListed } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { digitsOf } from '../../foundation/text';
-import { areEqual } from '../../foundation/values';
 import { contacts, customerContact } from '../operations';
 import { Contact } from '../records/contact';
 
@@ -32,8 +31,7 @@ const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: Contact)
 /** Without an answer the people of the account say whether somebody is among them by now. */
 function findAdded(added: Contact, { tqLoc = added.TQ_LOC, customerNo = added.CUSTOMER_NO }: Account) {
   const account = { TQ_LOC: tqLoc, CUSTOMER_NO: customerNo, LEAD_ID: added.LEAD_ID };
-  const sent = reached(added);
-  const find = findListed<Contact>(contacts, account, (row) => areEqual(reached(Contact.read(row)), sent));
+  const find = findListed<Contact>(contacts, account, reached(added), (row) => reached(Contact.read(row)));
   return async () => {
     const found = await find();
     return found && { ...account, SEQUENCE_NO: String(found.SEQUENCE_NO) };

@@ -12,7 +12,7 @@ import { checkValidation } from '../../data/validation';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, type Component, define, element, validation } from '../../foundation/component';
 import { goToProducts } from '../../products/links';
-import { areEqual, pruneEmpty } from '../../foundation/values';
+import { pruneEmpty } from '../../foundation/values';
 import { opportunityList, projectTracking } from '../operations';
 import { Opportunity } from '../records/opportunity';
 import { CustomerForm } from '../sections/customer-form';
@@ -28,8 +28,7 @@ async function orderFor({ CUSTOMER_NO: customerNo, CUSTOMER_TQ_LOC: tqLoc }: Opp
 const said = (opportunity: Opportunity) => {
   const { PROJECT_TITLE, PROJECT_DESCRIPTION, POTENTIAL_REVENUE } = opportunity;
   const { ESTIMATED_START, ESTIMATED_FINISH } = opportunity;
-  const texts = [PROJECT_TITLE, PROJECT_DESCRIPTION].map((text) => text.trim().toUpperCase());
-  return [...texts, POTENTIAL_REVENUE ?? 0, ESTIMATED_START, ESTIMATED_FINISH];
+  return [PROJECT_TITLE, PROJECT_DESCRIPTION, POTENTIAL_REVENUE ?? 0, ESTIMATED_START, ESTIMATED_FINISH];
 };
 
 /** Without an answer the customer's open opportunities say whether a new one is among them by now. */
@@ -37,9 +36,8 @@ function findCreated(opportunity: Opportunity) {
   const { TQ_LOC, CUSTOMER_NUMBER: CUSTOMER_ACCOUNT, CORPORATE_ACCOUNT } = opportunity;
   const { PROJECT_TYPE_CD: PROJECT_TYPE } = opportunity;
   const asked = pruneEmpty({ TQ_LOC, CUSTOMER_ACCOUNT, CORPORATE_ACCOUNT, PROJECT_TYPE, STATUS: 'O' });
-  const sent = said(opportunity);
-  return findListed<object>(opportunityList, { ...allPages, ...asked }, (row) =>
-    areEqual(said(Opportunity.read(row)), sent),
+  return findListed<object>(opportunityList, { ...allPages, ...asked }, said(opportunity), (row) =>
+    said(Opportunity.read(row)),
   );
 }
 

@@ -42,15 +42,11 @@ export function catchUpEntry(entry: BookAddress) {
   return catchUp(entry, { operation: addresses, params: book(user), rowOf });
 }
 
-const placeOf = ({ NAME, LINE_1, LINE_2, CITY, POSTAL_CODE }: BookAddress) =>
-  [NAME, LINE_1, LINE_2, CITY, POSTAL_CODE].join('\n').toUpperCase();
+const placeOf = ({ LINE_1, LINE_2, NAME, CITY, POSTAL_CODE }: BookAddress) =>
+  [LINE_1, LINE_2, NAME, CITY, POSTAL_CODE] as const;
 
 /** Without an answer the book says whether a new entry is there by now. */
-export function findEntry(entry: BookAddress) {
-  const sent = placeOf(entry);
-  return findListed<{ addressID: string }>(
-    addresses,
-    book(user),
-    (row) => placeOf(BookAddress.read(row)) === sent,
+export const findEntry = (entry: BookAddress) =>
+  findListed<{ addressID: string }>(addresses, book(user), placeOf(entry), (row) =>
+    placeOf(BookAddress.read(row)),
   );
-}

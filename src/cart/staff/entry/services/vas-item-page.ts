@@ -63,11 +63,12 @@ const placeOf = ({ VAS_TYPE, VAS_LINE_NO, TQ_LOC: VAS_TQ_LOC, VAS_CTL_NO }: VasI
 
 /** Without an answer the services there say whether a new one is among them by now: it would be charged twice. */
 function findOrdered(item: VasItem, others: readonly VasItem[]) {
-  const { VAS_CODE, QUANTITY } = item;
   const known = others.map(({ VAS_SEQUENCE_NO }) => VAS_SEQUENCE_NO);
-  const isIt = (each: VasItem) =>
-    each.VAS_CODE === VAS_CODE && each.QUANTITY === QUANTITY && !known.includes(each.VAS_SEQUENCE_NO);
-  return findListed<object>(vasItems, placeOf(item), (row) => isIt(VasItem.read(row)));
+  const said = ({ VAS_CODE, QUANTITY }: VasItem) => [VAS_CODE, QUANTITY];
+  return findListed<object>(vasItems, placeOf(item), said(item), (row) => {
+    const each = VasItem.read(row);
+    return known.includes(each.VAS_SEQUENCE_NO) ? [] : said(each);
+  });
 }
 
 /**
