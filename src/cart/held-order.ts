@@ -203,7 +203,11 @@ export class HeldOrder<Order extends DataRecord, Cart extends CartItems<any>> ex
     const known = this.#known;
     const changed = new Set(differences(mine, known));
     const ownOfPage = this.building.ownOfPage?.(this.orderData) ?? [];
-    const left = new Set([...changed, ...ownOfPage, 'unsent']);
+    // A tab in which it was opened since has what the server held before that was typed here.
+    const before = (mine.unsent as Data | null) ?? {};
+    const changedThere = differences(before, theirs);
+    const typed = Object.keys(before).filter((name) => !changedThere.includes(name));
+    const left = new Set([...changed, ...ownOfPage, ...typed, 'unsent']);
     const names = differences(theirs, known).filter((name) => !left.has(name));
     const values = pick(theirs, names);
     // What was typed there and not sent stands over what the server holds.

@@ -438,6 +438,24 @@ test('staff who serve a customer in each tab go on with that one after a reload 
   expect(ofStaff(reloaded)).toEqual(['1: 1', '900001', '7', 'RG13']);
 });
 
+test('what staff type about an order stays while they open it in another tab, and change it there', async () => {
+  const { order, add } = await started(staff);
+  await add('1');
+  const { orderData } = order.forStaff;
+  orderData.custPoNo = '7';
+  await Promise.resolve();
+  changeTab();
+  const second = await started(staff);
+  await second.order.closeOrder();
+  await second.order.openOrder('TX13', '900001', { changeRollup: false, route: false });
+  const { OCN, custPoNo } = second.order.forStaff.orderData;
+  expect([OCN, custPoNo]).toEqual(['900001', '']);
+  await Promise.resolve();
+  orderData.set({ totalOrderAmt: 9 }, { dirty: false });
+  await Promise.resolve();
+  expect([orderData.custPoNo, orderData.dirty]).toEqual(['7', true]);
+});
+
 test('staff who serve a customer in each tab find both orders again after a colleague’s turn, and a reload', async () => {
   const { add, signIn } = await started(staff);
   await add('1');
