@@ -38,7 +38,14 @@ beforeEach(() => {
 });
 
 const page = (text: string, status = 200) => new Response(text, { status });
-const numbers = { ocn: '1', activityCtlNo: '1', orderCtlNo: '1', NEW_OCN: '1', VAS_CTL_NO: '1' };
+const numbers = {
+  ocn: '1',
+  activityCtlNo: '1',
+  orderCtlNo: '1',
+  NEW_OCN: '1',
+  VAS_CTL_NO: '1',
+  userInfo: {},
+};
 
 const answers: readonly (readonly [string, () => unknown, Outcome['fate']])[] = [
   ['nothing', () => new Error('network'), 'unknown'],

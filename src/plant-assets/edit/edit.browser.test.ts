@@ -41,7 +41,7 @@ beforeEach(() => {
     return { ACTIONS: actions.map(() => ({ success: true })), rows: [] };
   });
   site = openSites.hold('4');
-  const flags = { MACHINE_MTNC_FLG: 'Y', MACHINE_REF: 'Press' };
+  const flags = { MACHINE_MTNC_FLG: 'Y', MACHINE_REF: 'Press', LAST_SYNC: new Date() };
   site.add('sites', [new Site({ SITE_ID: '4', SITE_NAME: 'Mill', PRIMARY_TQ_LOC: 'TX13', ...flags })]);
   const account = { SITE_ID: '4', TQ_LOCATION: 'TX13' };
   site.add(
