@@ -55,23 +55,28 @@ test.each([
   expect(JSON.parse(SCHEDULE!)).toMatchObject({ TYPE: 'W', FREQUENCY: { DAYS: { MON: true, SUN: false } } });
 });
 
+/** What the server answers of a planned walk to which people are invited. */
+const withMeeting = (meeting: object) => ({
+  ACTIVITY_CTL_NO: '810000',
+  ACTIVITY_DESCRIPTION: 'Walk the line',
+  ACTV_TYPE_CD: '03',
+  DUE_DATE: '2026-12-01',
+  MEETINGS: [
+    {
+      MEETING_ID: 'M1',
+      SUBJECT: 'Walk the line',
+      MEETING_DATE: '2026-12-01',
+      FRM_TIME: '2026-12-01 10:00:00.000',
+      TO_TIME: '2026-12-01 11:00:00.000',
+      ...meeting,
+    },
+  ],
+});
+
 test('whoever is invited to a meeting reads what two people have written about it', async () => {
   const words = (text: string) => ({
-    ACTIVITY_CTL_NO: '810000',
-    ACTIVITY_DESCRIPTION: 'Walk the line',
-    ACTV_TYPE_CD: '03',
-    DUE_DATE: '2026-12-01',
+    ...withMeeting({ COMMENTS: text }),
     COMMENTS: [{ DESCRIPTION: text }],
-    MEETINGS: [
-      {
-        MEETING_ID: 'M1',
-        SUBJECT: 'Walk the line',
-        MEETING_DATE: '2026-12-01',
-        FRM_TIME: '2026-12-01 10:00:00.000',
-        TO_TIME: '2026-12-01 11:00:00.000',
-        COMMENTS: text,
-      },
-    ],
   });
   let theirs = words('Ask for Ned.');
   const server = fakeServer(() => theirs);
@@ -161,22 +166,7 @@ test('whoever was invited without an answer, and taken out again, isn’t invite
       if (fields.MEETINGS) ({ recipients } = JSON.parse(fields.MEETINGS).update[0]);
       if (!isHeard) return new Error('lost');
     }
-    return {
-      ACTIVITY_CTL_NO: '810000',
-      ACTIVITY_DESCRIPTION: 'Walk the line',
-      ACTV_TYPE_CD: '03',
-      DUE_DATE: '2026-12-01',
-      MEETINGS: [
-        {
-          MEETING_ID: 'M1',
-          SUBJECT: 'Walk the line',
-          MEETING_DATE: '2026-12-01',
-          FRM_TIME: '2026-12-01 10:00:00.000',
-          TO_TIME: '2026-12-01 11:00:00.000',
-          recipients,
-        },
-      ],
-    };
+    return withMeeting({ recipients });
   });
   const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
   await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);

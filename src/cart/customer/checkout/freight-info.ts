@@ -14,17 +14,16 @@ const from = (carrier: Carrier, inForce: string) => ({
 });
 
 /** Since it was stored its price may be another one, and with that its code. What is no longer offered is chosen anew. */
-const service = (carrier: keyof typeof deliveries) =>
-  text({
-    persist: false,
+function service(carrier: keyof typeof deliveries) {
+  const stored = from(carrier, 'FREIGHT_CODE');
+  const codeNow = ({ DISPLAY, FREIGHT_CODE }: Stored) =>
+    deliveries[carrier].find(({ name }) => name === DISPLAY)?.code ?? FREIGHT_CODE;
+  return text({
+    ...stored,
     default: deliveries[carrier][0].code,
-    mapping: (row: Stored) =>
-      carrierOf(row) === carrier
-        ? (deliveries[carrier].find(({ name }) => name === row.DISPLAY)?.code ??
-          row.FREIGHT_CODE ??
-          undefined)
-        : undefined,
+    mapping: (row: Stored) => stored.mapping({ ...row, FREIGHT_CODE: codeNow(row) }),
   });
+}
 
 /** How the goods reach the customer. What was chosen for one carrier stays while another is looked at. */
 export class FreightInfo extends record('freight info', {

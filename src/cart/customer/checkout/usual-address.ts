@@ -7,7 +7,6 @@ import { ends } from '../../../data/session/default-address';
 import { addresses } from '../../../data/operations';
 import { tabs } from '../../../data/session/tabs';
 import { TqCom } from '../../../data/session/tq-com';
-import type { User } from '../../../data/session/user';
 
 /** An entry of the address book knows nobody to call there. */
 const notInBook = new Set(['FAX', 'PHONE', 'PHONE_EXT']);
@@ -29,17 +28,13 @@ export function takeUsualAddress(kind: 'billing' | 'shipping', address: Address)
   tabs.renew(user.userData!);
 }
 
-const book = ({ userId: mroUserID, branchNo: tqLoc, customerNo: custNo }: User) => ({
-  mroUserID,
-  tqLoc,
-  custNo,
-});
+const book = () => ({ mroUserID: user.userId, tqLoc: user.branchNo, custNo: user.customerNo });
 
 /** An entry goes to the book as a whole: what was changed in it on another device stays. */
 export function catchUpEntry(entry: BookAddress) {
   const rowOf = (reply: { readonly addresses?: readonly object[] }) =>
     reply.addresses?.find((row) => BookAddress.read(row).ADDRESS_ID === entry.ADDRESS_ID);
-  return catchUp(entry, { operation: addresses, params: book(user), rowOf });
+  return catchUp(entry, { operation: addresses, params: book(), rowOf });
 }
 
 const placeOf = ({ LINE_1, LINE_2, NAME, CITY, POSTAL_CODE }: BookAddress) =>
@@ -47,6 +42,6 @@ const placeOf = ({ LINE_1, LINE_2, NAME, CITY, POSTAL_CODE }: BookAddress) =>
 
 /** Without an answer the book says whether a new entry is there by now. */
 export const findEntry = (entry: BookAddress) =>
-  findListed<{ addressID: string }>(addresses, book(user), placeOf(entry), (row) =>
+  findListed<{ addressID: string }>(addresses, book(), placeOf(entry), (row) =>
     placeOf(BookAddress.read(row)),
   );
