@@ -73,7 +73,7 @@ export class LocalTableSource implements Source {
       ...updated.map((record) =>
         this.table.buildUpdateStatement(this.#valuesOf(record), record.modified.get(key) ?? record.id),
       ),
-      ...created.map((record) => this.table.buildInsertStatement(this.#valuesOf(record))),
+      ...this.table.buildInsertStatements(created.map((record) => this.#valuesOf(record))),
     ];
   }
 

@@ -34,7 +34,7 @@ async function filled() {
     [2, "Nut's", 7, false, null],
     [3, 'bolt 100%', 9, true, null],
   ];
-  await table.write(rows.map((row) => table.buildInsertStatement(row)));
+  await table.write(table.buildInsertStatements(rows));
   return table;
 }
 
@@ -84,7 +84,7 @@ test('a changed key finds the row by the old one', async () => {
 
 test('many rows come in pages, in order', async () => {
   const table = new LocalTable('T', [id]);
-  await table.write(Array.from({ length: 1234 }, (_, index) => table.buildInsertStatement([index])));
+  await table.write(table.buildInsertStatements(Array.from({ length: 1234 }, (_, index) => [index])));
   const query = vi.spyOn(sqlite, 'query');
   const rows = await table.read();
   expect(query.mock.calls.map(([sql]) => sql.replace(/.* (?=FROM|LIMIT)/, ''))).toEqual([

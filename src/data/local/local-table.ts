@@ -8,6 +8,8 @@ import { plainName, sqlite } from './sqlite';
 import { rebuildStatements } from './table-rebuild';
 
 export const MAX_SELECT_ROWS = 500;
+/** Older devices take no more values in one statement. */
+const MAX_VALUES = 999;
 
 export interface Selection {
   readonly params?: Readonly<Record<string, unknown>>;
@@ -37,6 +39,7 @@ const describe = ({ name, type, isDay, fieldOption, legacyName, legacySelect }: 
 export class LocalTable {
   readonly name: string;
   readonly columns: readonly Column[];
+  readonly #places: string;
   readonly #insert: string;
   readonly #update: string;
 
@@ -50,7 +53,8 @@ export class LocalTable {
     this.columns = columns.map(describe);
     const names = columns.map((column) => column.name);
     const insert = isReplacing ? 'INSERT OR REPLACE' : 'INSERT';
-    this.#insert = `${insert} INTO ${name} (${names.join(',')}) VALUES (${names.map(() => '?').join(',')})`;
+    this.#places = `(${names.map(() => '?').join(',')})`;
+    this.#insert = `${insert} INTO ${name} (${names.join(',')}) VALUES ${this.#places}`;
     this.#update = `UPDATE ${name} SET ${names.map((each) => `${each} = ?`).join(',')} WHERE "${key}" = ?`;
   }
 
@@ -81,6 +85,17 @@ export class LocalTable {
   /** Takes a value for each column, in their order. */
   buildInsertStatement(values: readonly SqlValue[]): Statement {
     return [this.#insert, values];
+  }
+
+  /** The same for many rows: a device is much quicker with few statements. */
+  buildInsertStatements(rows: readonly (readonly SqlValue[])[]): Statement[] {
+    const size = Math.floor(MAX_VALUES / this.columns.length) || 1;
+    const several = `${this.#insert}${`,${this.#places}`.repeat(size - 1)}`;
+    const statements: Statement[] = [];
+    let start = 0;
+    for (; start + size <= rows.length; start += size)
+      statements.push([several, rows.slice(start, start + size).flat()]);
+    return [...statements, ...rows.slice(start).map((row) => this.buildInsertStatement(row))];
   }
 
   /** `key` is what the row is known by until now. */
