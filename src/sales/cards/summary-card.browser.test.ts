@@ -68,4 +68,9 @@ test('a figure is marked only while what it is made up of stands beside it', asy
   // The address of a page names its day, and opens that one again on the next.
   shown.setParams({ ...asked, BUS_PERIOD: '12/24/2025' });
   await expect.poll(marked).toBe(0);
+  shown.setParams(asked);
+  await expect.poll(marked).toBe(1);
+  // That of an account opens beside the cards, too.
+  shown.setParams({ ...asked, NATL_ACCT_NO: '000806' });
+  await expect.poll(marked).toBe(0);
 });

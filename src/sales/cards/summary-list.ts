@@ -44,13 +44,10 @@ export class SummaryList extends define(List<any>, {
       () => [this.getTimeSpan(), this.getParams()?.BUS_PERIOD].join(),
       () => {
         const page = this.getShown();
-        if (!this.isMine(page) || page.getFollowsCard()) return;
-        // It was opened by its address, as after a reload, and may be about a customer or a part of the figure.
-        const { DATA_TYPE, VIEW_AS_ROLE } = page.asked;
-        const asked = this.askedAbout(DATA_TYPE, VIEW_AS_ROLE);
-        const { REQUEST_TYPE, BUS_PERIOD } = asked;
-        if (areEqual({ ...page.asked, REQUEST_TYPE, BUS_PERIOD }, asked))
-          page.setParams(VIEW_AS_ROLE ? asked : chartOf(asked));
+        const asked = this.#askedBeside;
+        // It was opened by its address, as after a reload.
+        if (asked && this.isMine(page) && !page.getFollowsCard())
+          page.setParams(asked.VIEW_AS_ROLE ? asked : chartOf(asked));
       },
     );
   }
@@ -60,13 +57,22 @@ export class SummaryList extends define(List<any>, {
     return false;
   }
 
+  /** What the page beside the card would ask for now; null where that is about a customer or a part of the figure. */
+  get #askedBeside(): Asked | null {
+    const page = this.getShown();
+    if (!this.isMine(page)) return null;
+    const asked = this.askedAbout(page.asked.DATA_TYPE, page.asked.VIEW_AS_ROLE);
+    const { REQUEST_TYPE, BUS_PERIOD } = asked;
+    return areEqual({ ...page.asked, REQUEST_TYPE, BUS_PERIOD }, asked) ? asked : null;
+  }
+
   /** The figure that stands beside the card, unless it is of another period, as after a reload. */
   get shownType(): string | null {
     const page = this.getShown();
-    if (!this.isMine(page)) return null;
-    const { DATA_TYPE } = page.asked;
-    const asked = this.askedAbout(DATA_TYPE);
-    return [asked, chartOf(asked)].some((each) => titleOf(each) === titleOf(page.asked)) ? DATA_TYPE : null;
+    const asked = this.#askedBeside;
+    if (!asked || !this.isMine(page)) return null;
+    const isOfPeriod = [asked, chartOf(asked)].some((each) => titleOf(each) === titleOf(page.asked));
+    return isOfPeriod ? asked.DATA_TYPE : null;
   }
 
   get latestDay() {
