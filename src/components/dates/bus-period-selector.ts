@@ -142,7 +142,7 @@ export class BusPeriodSelector extends define(Display, {
       },
       this,
     );
-    sheet.on('change', (_sheet, date) => this.setDate(date && chosen(date, this.getLevel())));
+    sheet.on('change', (_sheet, date) => this.setDate(date && chosen(date, this.#rules)));
     sheet.show();
   }
 }

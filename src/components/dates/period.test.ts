@@ -25,6 +25,9 @@ test.each<[string, Level, boolean, string, string]>([
   ['2024-04-01', 'M', false, '2024-04-01', '2024-03-01 -'],
   // A month is known by one of its working days.
   ['2024-11-15', 'M', true, '2024-10-05', '2024-09-02 2024-11-14'],
+  // On the Monday after, today is all that a month has but for its first weekend.
+  ['2024-09-02', 'M', true, '2024-08-15', '2024-07-01 2024-09-02'],
+  ['2024-06-03', 'M', true, '2024-05-15', '2024-04-01 2024-06-03'],
 ])(
   'on %s, at level %s (weekends left out: %s), %s lies between %s',
   (today, level, disableWeekends, from, ways) => {

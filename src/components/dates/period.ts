@@ -21,8 +21,14 @@ export function adjustedDate(date: Date, level: Level, now = today()): Date {
 }
 
 /** The day for which figures are asked once a period is chosen: those of the running month go up to yesterday. */
-export const chosen = (date: Date, level: Level): Date =>
-  isSameMonth(date, today()) ? adjustedDate(date, level) : date;
+export function chosen(date: Date, { level, maxDate, disableWeekends }: PeriodRules): Date {
+  const now = today();
+  if (level === 'D' || !isSameMonth(date, now)) return date;
+  const known = adjustedDate(date, level);
+  // On the Monday after it, a month that began with a weekend has only that day's.
+  const isIdle = disableWeekends && !isSameMonth(workingDay(known), known);
+  return isIdle && (!maxDate || maxDate >= now) ? now : known;
+}
 
 /** The same day of the period before or after; years are passed month by month. */
 const neighbour = (date: Date, level: Level, by: 1 | -1) => {
@@ -39,11 +45,8 @@ export function isAtEnd(date: Date, by: 1 | -1, { level, minDate, maxDate }: Per
 }
 
 /** The day to which an arrow leads: over a weekend, in a month to a working day of the same month. */
-export function stepped(
-  date: Date,
-  by: 1 | -1,
-  { level, minDate, maxDate, disableWeekends }: PeriodRules,
-): Date {
+export function stepped(date: Date, by: 1 | -1, rules: PeriodRules): Date {
+  const { level, minDate, maxDate, disableWeekends } = rules;
   let next = neighbour(date, level, by);
   const isFirst = next.getDate() < 3;
   if (disableWeekends && by < 0 && next.getDay() === 0)
@@ -52,7 +55,7 @@ export function stepped(
     next = addDays(next, level === 'D' || isFirst ? 2 : -1);
   if (minDate && next < minDate) return minDate;
   const most = maxDate && adjustedDate(maxDate, level);
-  return most && next > most ? most : chosen(next, level);
+  return chosen(most && next > most ? most : next, rules);
 }
 
 /** The working day that stands for a day: for a weekend the Friday before. */
