@@ -83,8 +83,8 @@ test('an opportunity whose answer was lost is there once, takes an order and cou
   await told(page, 'Project Description');
   await field(page, 'Description').fill('One for each press');
   await button(page, 'Done').click();
-  await page.getByRole('combobox', { name: 'Customer' }).fill('Lone Star');
-  await page.getByRole('option', { name: 'TX1310000100' }).click();
+  await page.getByRole('combobox', { name: 'Customer' }).fill('Beacon Hydraulics');
+  await page.getByRole('option', { name: 'TX1310273900' }).click();
   await page.getByText('Customer Address').waitFor();
   await button(page, 'Done').click();
   for (const name of ['Product Groups', 'Manufacturers'])
@@ -104,12 +104,12 @@ test('an opportunity whose answer was lost is there once, takes an order and cou
     OTW_currLoc: 'TX13',
     tabType: 'orders',
     omType: 'Order',
-    OM_ORDER_SRCH_CUSTOMER: '10000100',
+    OM_ORDER_SRCH_CUSTOMER: '10273900',
     OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'O',
   });
   const [order] = orders;
   const number: string = order.ORDER_CTL_NO;
-  await continueAs(page, 'SALES', `projects/list/TX13/10000100/${number}`);
+  await continueAs(page, 'SALES', `projects/list/TX13/10273900/${number}`);
   await seen(page, '.link-pipeline-projects-list .row').filter({ hasText: 'Spare drives' }).click();
   await told(page, `Link order #${number} to Spare drives?`, 'Yes');
   await page.getByText('Order successfully linked to project.').waitFor();

@@ -352,7 +352,7 @@ function report(call: Call) {
 }
 
 /** Behind the location, which may be the company's or the account's own. */
-const corporateNumber = (account = '') => account.slice(-6);
+const corporateNumber = (account = '') => account.slice(4);
 
 const ranges = [
   ['QUOTED', 'QUOTED_NOT_BOOKED_AMT'],

@@ -33,8 +33,9 @@ const said = (opportunity: Opportunity) => {
 
 /** Without an answer the customer's open opportunities say whether a new one is among them by now. */
 function findCreated(opportunity: Opportunity) {
-  const { TQ_LOC, CUSTOMER_NUMBER: CUSTOMER_ACCOUNT, CORPORATE_ACCOUNT } = opportunity;
-  const { PROJECT_TYPE_CD: PROJECT_TYPE } = opportunity;
+  const { TQ_LOC, CUSTOMER_NUMBER: CUSTOMER_ACCOUNT, PROJECT_TYPE_CD: PROJECT_TYPE } = opportunity;
+  // A customer names theirs without its location, by which the list doesn't know it.
+  const CORPORATE_ACCOUNT = CUSTOMER_ACCOUNT ? '' : opportunity.CORPORATE_ACCOUNT;
   const asked = pruneEmpty({ TQ_LOC, CUSTOMER_ACCOUNT, CORPORATE_ACCOUNT, PROJECT_TYPE, STATUS: 'O' });
   return findListed<object>(opportunityList, { ...allPages, ...asked }, said(opportunity), (row) =>
     said(Opportunity.read(row)),
