@@ -33,7 +33,7 @@ export const goToCreateTask = link('projects/:projectNo/create/task');
  */
 export interface NewOpportunity {
   readonly [field: string]: string | undefined;
-  /** Manufacturers and product groups: `JSON.stringify([{ MFR_CTL_NO }, { PRODUCT_GROUP_NO }])`. */
+  /** Manufacturers and product groups, as `Association` names them: `JSON.stringify([{ MFR_CTL_NO, MFR_NAME }])`. */
   readonly ASSOCIATIONS?: string;
 }
 

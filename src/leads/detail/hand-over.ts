@@ -19,8 +19,11 @@ export function opportunityFor(lead: Lead) {
     INDUSTRY: INDUSTRY_CD,
     PROJECT_EXPENSE_TYPE: PROJECT_EXPENSE_CD,
     ASSOCIATIONS: JSON.stringify([
-      ...lead.MANUFACTURERS.rows.map(({ key }) => ({ MFR_CTL_NO: key })),
-      ...lead.PRODUCT_GROUPS.rows.map(({ key }) => ({ PRODUCT_GROUP_NO: key })),
+      ...lead.MANUFACTURERS.rows.map(({ key, name }) => ({ MFR_CTL_NO: key, MFR_NAME: name })),
+      ...lead.PRODUCT_GROUPS.rows.map(({ key, name }) => ({
+        PRODUCT_GROUP_NO: key,
+        PRODUCT_GROUP_DESC: name,
+      })),
     ]),
   });
 }
