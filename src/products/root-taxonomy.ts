@@ -43,7 +43,7 @@ export class RootTaxonomy {
   async #ask(options?: ServiceOptions) {
     const { data, success } = await torvekMobileSOLRSearch.products({}, options);
     // An answer without them is none: whoever sees none can ask again.
-    if (!success || !data.taxonomyList) return null;
+    if (!success || !data.taxonomyList?.length) return null;
     this.#reply = data;
     this.#lastUpdate = Date.now();
     void whenIdle().then(() => this.#store());

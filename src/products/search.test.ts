@@ -44,12 +44,21 @@ test('neither a failure nor an answer without categories keeps the next one from
   const root = new RootTaxonomy();
   reply = { success: false };
   expect(await root.load()).toBeNull();
-  for (reply of [{ type: 'PRIMARY_TAXONOMY_LIST' }, new Response('')]) expect(await root.load()).toBeNull();
+  const empty = { type: 'PRIMARY_TAXONOMY_LIST', taxonomyList: [] };
+  for (reply of [empty, new Response('')]) expect(await root.load()).toBeNull();
   reply = categories;
   expect(await root.load()).toEqual(categories);
   localStorage.setItem('taxonomy-cache', '{"taxonomyList": [');
   await new RootTaxonomy().load();
   expect(server.sent).toHaveLength(5);
+});
+
+test('nor does an answer without categories to staff who order for a customer', async () => {
+  onTestFinished(catalogue.searchParams.add(() => ({ customerNo: '100001' })));
+  reply = { type: 'PRIMARY_TAXONOMY_LIST', taxonomyList: [] };
+  expect(await getProducts()).toBeNull();
+  // A search may find none.
+  expect(await getProducts({ searchTerm: 'seal' })).not.toBeNull();
 });
 
 test('other packages add to what is searched for, and the search has the last word', async () => {

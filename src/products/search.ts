@@ -26,8 +26,11 @@ async function answerOf<Params extends Values>(
 
 /** Searches the catalogue; without parameters it answers the first categories, mostly without the server. */
 export async function getProducts(params: Values = {}, options?: ServiceOptions): Answer {
-  if (Object.keys(withContributed(params)).length)
-    return answerOf(params, (sent) => torvekMobileSOLRSearch.products(sent, options));
+  if (Object.keys(withContributed(params)).length) {
+    const answer = await answerOf(params, (sent) => torvekMobileSOLRSearch.products(sent, options));
+    // A search may find none, but the catalogue begins with some.
+    return Object.keys(params).length || answer?.taxonomyList ? answer : null;
+  }
   const reply = await rootTaxonomy.load(options);
   return reply && SolrResponse.answerTo({}, reply);
 }
