@@ -40,13 +40,16 @@ test.each([
   expect(made && made.id).toBe(found);
 });
 
+const unnamed = rows.map(({ id, text }) => ({ id, text }));
+
 test.each([
-  ['one that the server writes its own way', ['belt', 'NEW'], 10],
-  ['no certainty where all of its name say something else', ['Belt', 'newest'], null],
-  ['nothing where none has its name', ['Seal', 'new'], undefined],
-])('whoever looks for it in a list finds %s', async (_what, sent, found) => {
+  ['one that the server writes its own way', rows, ['belt', 'NEW'], 10],
+  ['no certainty where all of its name say something else', rows, ['Belt', 'newest'], null],
+  ['no certainty where the list names none', unnamed, ['Belt', 'new'], null],
+  ['nothing where none has its name', rows, ['Seal', 'new'], undefined],
+])('whoever looks for it in a list finds %s', async (_what, there, sent, found) => {
   fakeSession();
-  fakeServer(() => ({ rows }));
+  fakeServer(() => ({ rows: there }));
   const find = findListed<Row>({ name: 'Notes.List', shows: [] }, {}, sent, ({ name, text }) => [name, text]);
   const made = await find();
   expect(made && made.id).toBe(found);

@@ -4,7 +4,7 @@ import { request, type RequestOptions } from '../data/request/request';
 import { answeredAt } from '../data/request/server-time';
 import { silent } from '../data/session/silent';
 import { writeDate } from '../foundation/date-pattern';
-import { areEqual } from '../foundation/values';
+import { areEqual, isEmpty } from '../foundation/values';
 import { addDays, dayOf } from './dates/calendar';
 
 /**
@@ -71,5 +71,8 @@ export const findListed =
     const wanted = sent.map(plain);
     const said = rows.map((row) => saidOf(row).map(plain));
     const found = rows[said.findIndex((each) => areEqual(each, wanted))];
-    return found ?? (said.some(([name]) => areEqual(name, wanted[0])) ? null : undefined);
+    // A list that leaves the name out doesn't say that it isn't there.
+    const mayBeIt = (each: readonly unknown[]) =>
+      each.length > 0 && (isEmpty(each[0]) || areEqual(each[0], wanted[0]));
+    return found ?? (said.some(mayBeIt) ? null : undefined);
   };
