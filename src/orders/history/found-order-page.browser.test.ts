@@ -50,6 +50,13 @@ test('an order that nothing was added to yet is shown, too', async () => {
   await expect.poll(() => el.textContent).toContain('P 7');
 });
 
+test('whoever wants none of an order’s actions closes them', async () => {
+  mount(FoundOrderPage, { data: FoundOrder.read({ ocn: '7' }) });
+  await page.getByRole('button', { name: 'Order Actions' }).click();
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
+});
+
 test('a customer who comes back to an order sees what staff have changed there', async () => {
   user.setUserData(customer('TX13', '100'));
   fakeSession();

@@ -78,7 +78,11 @@ class OrderActionSheet extends define(ActionPanel, {
     actions: [{ text: 'Copy Order', icon: 'copy' as const, handler: () => {} }],
   },
   eConfig: { footer: element(Footer), btnCancel: element(Button, { text: 'Cancel' }) },
-}) {}
+}) {
+  static bindings = bindings<OrderActionSheet>({
+    btnCancel: { handler: (me) => () => me.handleClose() },
+  });
+}
 
 /** One of a customer's own orders. */
 export class FoundOrderPage extends define(Container, {
