@@ -96,3 +96,14 @@ test('alerts about a customer stay theirs when the person goes on elsewhere', ()
     ['TX2', ''],
   ]);
 });
+
+test('alerts and their rules stay where the person was before an order led elsewhere', () => {
+  const lists = [AlertList, RuleList].map((List) => mount(List as typeof AlertList, { tqLoc: 'TX1' }));
+  const places = () => lists.map((list) => list.getStore()!.filterModel!.get('TQ_LOC'));
+  user.set({ ledFrom: 'TX1' });
+  goTo('TX2');
+  expect(places()).toEqual(['TX1', 'TX1']);
+  user.set({ ledFrom: '' });
+  settle();
+  expect(places()).toEqual(['TX2', 'TX2']);
+});

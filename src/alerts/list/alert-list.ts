@@ -3,6 +3,7 @@ import { addDays } from '../../components/dates/calendar';
 import { List } from '../../components/list/list';
 import { keepMarks, type Marks } from '../../components/list/marks';
 import { user } from '../../data/session/current';
+import { placeOfPage } from '../../data/session/place-of-page';
 import type { Filter } from '../../data/store';
 import { bindings, define, element, html, nothing } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
@@ -109,6 +110,8 @@ export class AlertList extends define(List<Alert>, {
     },
   ];
 
+  /** An order for the customer of an alert leaves the others there. */
+  readonly #here = placeOfPage(user);
   #marks!: Marks<Alert>;
 
   protected override ready() {
@@ -131,11 +134,10 @@ export class AlertList extends define(List<Alert>, {
       () => !!user.currentRollup?.isTeam,
       () => this.getStore()!.narrowTo(anyKind),
     );
-    this.keep(
-      user.on('rollup_changed', (_user, location) => {
-        // A customer is still where they are.
-        if (location && !this.getPartnerId()) this.setTqLoc(location.id);
-      }),
+    this.followChange(
+      () => this.#here()?.id,
+      // A customer is still where they are.
+      (place) => void (place && !this.getPartnerId() && this.setTqLoc(place)),
     );
   }
 

@@ -2,6 +2,7 @@ import { labelled } from '../../components/displays/labelled';
 import { List } from '../../components/list/list';
 import { submit } from '../../components/submit';
 import { user } from '../../data/session/current';
+import { placeOfPage } from '../../data/session/place-of-page';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { goToCreateRule, goToRule, goToRules } from '../links';
@@ -32,6 +33,8 @@ export class RuleList extends define(List<RuleRow>, {
     ],
   });
 
+  readonly #here = placeOfPage(user);
+
   protected override ready() {
     super.ready();
     this.follow(
@@ -42,7 +45,10 @@ export class RuleList extends define(List<RuleRow>, {
       () => !!user.currentRollup?.isTeam,
       () => this.getStore()!.narrowTo(anyKind),
     );
-    this.keep(user.on('rollup_changed', (_user, location) => void (location && this.setTqLoc(location.id))));
+    this.followChange(
+      () => this.#here()?.id,
+      (place) => void (place && this.setTqLoc(place)),
+    );
   }
 
   #create() {
