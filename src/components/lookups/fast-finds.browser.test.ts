@@ -331,6 +331,9 @@ test('codes that did not come are asked for again when somebody opens the field'
   await userEvent.click(page.getByRole('button', { name: 'Open the list' }));
   await userEvent.click(page.getByRole('option', { name: 'Westland' }));
   expect(field.getValue()).toBe('WA');
+  // Nor does it look like the one before.
+  field.setValue('NT');
+  await expect.element(box()).toHaveValue('NT');
 });
 
 test('a tree opens one branch at a time and is searched at any depth', async () => {

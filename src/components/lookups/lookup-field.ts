@@ -100,6 +100,8 @@ export abstract class LookupField extends LookupSettings {
   #isTyping = false;
   /** The keyboard has gone on before the list could answer what was typed. */
   #isLeaving = false;
+  /** What the last chosen record is called. */
+  #lastName = '';
 
   /** Most fields of a form are never opened: the list is made when it is first needed. */
   get #isListWanted(): boolean {
@@ -266,9 +268,11 @@ export abstract class LookupField extends LookupSettings {
     const isWaiting = !record && !isEmpty(value);
     this.setValue(value ?? null);
     this.setSelection(record);
-    if (!isWaiting) this.setDisplayValue(this.lookup.displayOf(record));
-    // A form may know the name for a value whose list is still to come.
-    const shown = text || (isWaiting && !isTyping ? this.getDisplayValue() || this.nameless : '');
+    if (!isWaiting) this.setDisplayValue((this.#lastName = this.lookup.displayOf(record)));
+    // A form may know the name for a value whose list is still to come; that of the record before isn't it.
+    const isOld = !this.isBound('displayValue') && this.getDisplayValue() === this.#lastName;
+    const given = isOld ? '' : this.getDisplayValue();
+    const shown = text || (isWaiting && !isTyping ? given || this.nameless : '');
     if (this.control.value !== shown) this.control.value = shown;
     this.getList()?.setSelected(this.#marked);
     this.#showList();
