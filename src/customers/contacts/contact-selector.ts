@@ -56,13 +56,14 @@ export class ContactSelector extends define(fastFind.CustomerContact, {
       customerNo: this.getCustomerNo() ?? '',
       destroyOnHide: true,
     });
-    this.#tray.on('save_successful', (_tray, id, contact) => void this.#take(id, contact));
+    this.#tray.on('save_successful', (_tray, contact) => void this.#take(contact));
     // Whoever looks whether they have arrived finds them.
     this.#tray.on('unanswered', () => void this.getStore()?.reload());
     this.#tray.show();
   }
 
-  async #take(id: string, contact: Contact) {
+  async #take(contact: Contact) {
+    const { CONTACT_ID: id } = contact;
     const store = this.getStore();
     if (!store) return;
     // Whoever went on meanwhile would go without them.

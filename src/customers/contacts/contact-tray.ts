@@ -17,8 +17,8 @@ export class ContactTray extends define(Tray, {
     contactData: null as Contact | object | null,
   },
   events: {} as {
-    /** With the contact's id as the next list has it, and the contact as it was saved. */
-    save_successful: [id: string, contact: Contact];
+    /** With the contact as it was saved, and as the next list has it. */
+    save_successful: [contact: Contact];
     /** They may have been saved all the same. */
     unanswered: [];
   },
@@ -32,7 +32,8 @@ export class ContactTray extends define(Tray, {
 
   get original(): Contact {
     const data = this.getContactData();
-    return data instanceof Contact ? data : new Contact(data ?? {});
+    if (data instanceof Contact) return data;
+    return new Contact({ TQ_LOC: this.getTqLoc(), CUSTOMER_NO: this.getCustomerNo(), ...data });
   }
 
   protected override save() {
@@ -40,16 +41,13 @@ export class ContactTray extends define(Tray, {
       form: this.getForm()!,
       send: async (edited) => {
         const outcome = await sendContact(edited, 'There was a problem creating the contact.', {
-          customerNo: this.getCustomerNo(),
-          tqLoc: this.getTqLoc(),
           overridePhoneValidation: session.env === 'BRELDA' ? 'Y' : '',
         });
         if ('fate' in outcome && outcome.fate === 'unknown') this.fire('unanswered');
         return outcome;
       },
       made: (saved) => saved,
-      saved: (saved) =>
-        this.fire('save_successful', new Contact(saved).CONTACT_ID, this.getForm()!.getOriginal()!),
+      saved: () => this.fire('save_successful', this.getForm()!.getOriginal()!),
     });
   }
 }

@@ -133,6 +133,20 @@ test('a person who is added without an answer is the chosen one, once the server
   expect(saved()).toHaveLength(1);
 });
 
+test('who was corrected stays the chosen one also when the server says nothing of their number', async () => {
+  signIn('OP_ORDER_ENTRY_UPD');
+  const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', value: 'TX1100-1' });
+  await userEvent.click(button('Edit Contact'));
+  await userEvent.fill(input('Contact Name'), 'Ida Berg');
+  answerSave = ({ fields }) => {
+    rows = [{ ...ida, CONTACT_NAME: fields.contactName! }];
+    return {};
+  };
+  await userEvent.click(button('Save'));
+  await expect.poll(() => field.control.value).toBe('Ida Berg');
+  expect(field.getValue()).toBe('TX1100-1');
+});
+
 test('what was typed and not saved shows nowhere, and readers get no button', async () => {
   signIn('OP_ORDER_ENTRY_UPD');
   const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', value: 'TX1100-1' });

@@ -16,12 +16,6 @@ function isSomebodyElse(contact: Contact) {
   );
 }
 
-/** Whose person it is, where the record doesn't know that yet. */
-interface Account {
-  readonly tqLoc?: string;
-  readonly customerNo?: string;
-}
-
 const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: Contact) => [
   CONTACT_NAME,
   digitsOf(CONTACT_PHONE_NO),
@@ -29,8 +23,9 @@ const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: Contact)
 ];
 
 /** Without an answer the people of the account say whether somebody is among them by now. */
-function findAdded(added: Contact, { tqLoc = added.TQ_LOC, customerNo = added.CUSTOMER_NO }: Account) {
-  const account = { TQ_LOC: tqLoc, CUSTOMER_NO: customerNo, LEAD_ID: added.LEAD_ID };
+function findAdded(added: Contact) {
+  const { TQ_LOC, CUSTOMER_NO, LEAD_ID } = added;
+  const account = { TQ_LOC, CUSTOMER_NO, LEAD_ID };
   const find = findListed<Contact>(contacts, account, reached(added), (row) => reached(Contact.read(row)));
   return async () => {
     const found = await find();
@@ -39,10 +34,10 @@ function findAdded(added: Contact, { tqLoc = added.TQ_LOC, customerNo = added.CU
 }
 
 /** Adds a person to an account, or corrects one. */
-export async function sendContact(edited: Contact, failureMessage: string, given: Values & Account = {}) {
+export async function sendContact(edited: Contact, failureMessage: string, given: Values = {}) {
   const send = (options: ServiceOptions = {}) =>
     customerContact.saveContact({ ...edited.fetchServerData(), ...given }, { ...options, failureMessage });
-  if (edited.SEQUENCE_NO === null) return sendNew('contact', edited, send, findAdded(edited, given));
+  if (edited.SEQUENCE_NO === null) return sendNew('contact', edited, send, findAdded(edited));
   return (await isSomebodyElse(edited)) ? { success: false } : send();
 }
 
