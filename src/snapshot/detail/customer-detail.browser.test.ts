@@ -84,16 +84,25 @@ test('an account’s quotes are counted also where the server writes blanks behi
 
 test('whoever comes back to an account reads what has been ordered since, and finds their bookmark', async () => {
   const counted = (MTD_QTY: number) => ({ profile, transactioninfo: [{ TYPE: 'Open Orders', MTD_QTY }] });
-  fakeServer(({ name }) => (name.endsWith('CustomerData') ? counted(3) : { rows: [] }));
+  let answer: object = counted(3);
+  const { names: asked } = fakeServer(({ name }) => (name.endsWith('CustomerData') ? answer : { rows: [] }));
   const detail = show(counted(2), Account.of(profile)!);
+  const comeBack = async () => {
+    await new Promise((resolve) => setTimeout(resolve, 1100));
+    detail.setHidden(true);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    detail.setHidden(false);
+  };
   await expect.poll(names).toContain('Open Orders2');
   await detail.toggleBookmark();
-  await new Promise((resolve) => setTimeout(resolve, 1100));
-  detail.setHidden(true);
-  await new Promise((resolve) => setTimeout(resolve, 100));
-  detail.setHidden(false);
+  await comeBack();
   await expect.poll(names).toContain('Open Orders3');
   expect(detail.getIsBookmarked()).toBe(true);
+  answer = {};
+  await comeBack();
+  await expect.poll(() => asked().filter((name) => name.endsWith('CustomerData'))).toHaveLength(2);
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect([detail.getTitle(), names().includes('Open Orders3')]).toEqual(['Lone Star Paper', true]);
 });
 
 test('a card whose figures are awaited covers nothing but itself', async () => {

@@ -156,7 +156,8 @@ export class CustomerDetail extends define(Container, {
   async #renew(options: RequestOptions) {
     const { account } = this;
     const newer = await loadSnapshot(account, options);
-    if (!newer || this.isEnded) return;
+    // A server in trouble may say nothing of the account: what was known of it stays.
+    if (!newer?.data.profile || this.isEnded) return;
     // It may have been tapped meanwhile.
     const isBookmarked = this.getIsBookmarked();
     this.setSnapshot({ account, data: { ...newer.data, isBookmarked } });
