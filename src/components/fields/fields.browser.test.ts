@@ -292,6 +292,23 @@ describe('typing', () => {
   });
 
   test.each([
+    ['404-555-0153 x12', '8175550199', '(817) 555-0199'],
+    ['+49 89 1234567', '+44 20 7946 0958', '+44 20 7946 0958'],
+  ])('begins another phone number behind %s', async (value, typed, expected) => {
+    const input = mount(Phone, { value });
+    await userEvent.click(input.control);
+    await userEvent.keyboard(typed);
+    expect(input.getValue()).toBe(expected);
+    input.setValue(value);
+    input.control.blur();
+    input.control.focus();
+    input.control.setSelectionRange(value.length, value.length);
+    document.execCommand('insertText', false, typed);
+    input.control.blur();
+    expect(input.control.value).toBe(expected);
+  });
+
+  test.each([
     [0, 14],
     [0, 0],
     [6, 6],

@@ -115,16 +115,20 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
     super.left();
   }
 
-  /** A whole number has no room for further digits: with them or “(”, another one begins, wherever the tap was. */
+  /**
+   * A whole number has no room for further digits: with them or “(”, another one begins, wherever the tap was. One that may
+   * go on ends where a copied one or a + comes.
+   */
   #another(text: string, before: string) {
-    const isWhole = !isForeign(before) && countOf(before) === places.length;
+    const isWhole = !isForeign(before) && countOf(withoutExtension(before)) === places.length;
     const written = this.format(before);
     const end = this.control.selectionStart!;
     const start = end - text.length + written.length;
     const added = text.slice(start, end);
+    const isCopied = countOf(added) >= places.length;
+    const isNext = isWhole ? /[\d+(]/.test(added) : isCopied || (start > 0 && added.includes('+'));
     // What takes the place of a part of it stays there.
-    const isFurther = /[\d+(]/.test(added) && text.slice(0, start) + text.slice(end) === written;
-    return isWhole && isFurther ? added : text;
+    return isNext && text.slice(0, start) + text.slice(end) === written ? added : text;
   }
 }
 
