@@ -16,7 +16,7 @@ import { settle } from '../foundation/reactive';
 import { drag } from '../foundation/testing/drag';
 import { mount } from '../foundation/testing/mount';
 import { orderList } from '../orders/operations';
-import { beltSize } from './keypad/entries';
+import { beltSize, unprocessed } from './keypad/entries';
 import { KeepFillPad } from './keypad/keep-fill-pad';
 import { Keypad } from './keypad/keypad';
 import { GroupList } from './lists/group-list';
@@ -621,6 +621,20 @@ test('a shelf found empty after the rest was made 0 doesn’t give way to a coll
   expect(group.ITEMS.takeOver([theirs])).toEqual([{ item, theirs: 7 }]);
   expect(item!.ACTUAL_COUNT).toBe(0);
 });
+
+test.each(['before', 'after'])(
+  'a receipt that is entered %s the rest is made 0 leaves a colleague’s count there',
+  async (when) => {
+    const group = await begun();
+    const [, item] = group.ITEMS.rows;
+    if (when === 'after') group.ITEMS.countRestAsZero();
+    mount(Keypad, { item: item!, entries: unprocessed }).press('3');
+    group.ITEMS.countRestAsZero();
+    const theirs = { ...row('2'), ACTUAL_COUNT: 7, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+    expect(group.ITEMS.takeOver([theirs])).toEqual([]);
+    expect(item).toMatchObject({ ACTUAL_COUNT: 7, UNPROCESSED_RECEIPT_QTY: 3, LOCAL_USER_UPDATED: true });
+  },
+);
 
 test('an item of which nothing is left stays counted when the server has changed its line meanwhile', async () => {
   const group = await begun();

@@ -217,8 +217,9 @@ export class Keypad extends define(Container, {
     const text = press(this.textFor(entry), key, entry);
     this.setText(text);
     this.setTyped(true);
-    // Also a 0 that stood there already is counted now.
-    item.setAny({ [entry.field]: valueOf(text), IS_REST: false });
+    // Also a 0 that stood there already is counted now; a receipt says nothing of it.
+    const IS_REST = item.IS_REST && entry.field !== 'ACTUAL_COUNT';
+    item.setAny({ [entry.field]: valueOf(text), IS_REST });
   }
 
   choose(entry: Entry) {

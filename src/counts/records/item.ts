@@ -238,12 +238,14 @@ export class Item extends record('count item', {
 
   /**
    * What was entered here, also since it was sent, and for the rest what somebody else has; a belt's sides belong
-   * together.
+   * together. What somebody else has counted isn't left over.
    */
   figuresOver(theirs: Item, sent: Item['figures'] = this.figures): Item['figures'] {
     return entries.map((name, index) => {
+      const isLeftOver =
+        name === 'ACTUAL_COUNT' && this.IS_REST && ![null, sent[index]].includes(theirs[name]);
       const isOurs = this.IS_PI_BELTING || this.#isEntered(name) || this[name] !== sent[index];
-      return (isOurs ? this : theirs)[name];
+      return (isOurs && !isLeftOver ? this : theirs)[name];
     });
   }
 

@@ -112,7 +112,6 @@ export class Items extends DualStore<Item> {
       const theirs = lines.get(line);
       if (!theirs || theirs.LAST_UPD_TEXT === item.LAST_UPD_TEXT) continue;
       const own = sent[line];
-      const isRest = item.IS_REST && item.figures.every((figure) => !figure);
       const figures = item.figuresOver(theirs, own);
       const isBack = !!own && areSame(own, theirs.figures);
       const isCounted = item.isCountedIn(theirs, figures, own);
@@ -121,8 +120,6 @@ export class Items extends DualStore<Item> {
       // A 0 that was sent, and is empty by now, is to be counted still.
       const isEmptied = !!own?.some((figure, index) => figure !== null && figures[index] === null);
       if (!(LOCAL_USER_UPDATED || own) || (areSame(figures, theirs.figures) && !isEmptied)) continue;
-      // What a colleague has counted isn't left over.
-      if (isCounted && isRest) continue;
       item.figures = figures;
       item.IS_TWICE = !isBack && (isCounted || IS_TWICE);
       if (isCounted && !isBack) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
