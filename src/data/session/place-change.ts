@@ -46,10 +46,11 @@ export class PlaceChange {
     // The answers may come in another order than the server has heard of the places.
     await tabs.changing;
     const untold = userStorage.readUntold() as string | null;
-    userStorage.writeUntold(this.user.userId);
-    if (!network.isOnline()) return null;
     this.#isChanging = true;
     const outcome = await tabs.change(async () => {
+      // The other tabs wait by now: they would tell the server of the place that they still see.
+      userStorage.writeUntold(this.user.userId);
+      if (!network.isOnline()) return null;
       const asked = Date.now();
       const answer = await ask();
       // Before the other tabs go on, which would tell the server of it, too.
@@ -59,7 +60,7 @@ export class PlaceChange {
       return answer;
     });
     this.#isChanging = false;
-    if (outcome.fate === 'unknown') void this.tellMissed();
+    if (outcome?.fate === 'unknown') void this.tellMissed();
     return outcome;
   }
 

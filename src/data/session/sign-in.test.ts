@@ -551,6 +551,18 @@ test('the other tabs wait while the server is told again: one that told it, too,
   expect([await signIn.place.tellMissed(), isNoted]).toEqual([true, true]);
 });
 
+test('the other tabs know that they have to wait before they read that the server is to be told of a place', async () => {
+  await signIn.login('region', password);
+  const setItem = vi.spyOn(localStorage, 'setItem');
+  await signIn.location.changeUserLocation('TX13');
+  const noted = setItem.mock.calls.map(([key]) => key);
+  expect(noted.filter((key) => ['sessionChange', 'untoldLocation'].includes(key))).toEqual([
+    'sessionChange',
+    'untoldLocation',
+    'untoldLocation',
+  ]);
+});
+
 /** Another tab has changed the location or account. */
 function chooseElsewhere(from: string, to: string) {
   for (const key of ['session', 'sessionUser']) {
