@@ -11,7 +11,8 @@ import { withWebStorage } from '../../../data/testing/web-storage';
 import { trials } from '../../../foundation/testing/trials';
 import { Products } from '../../../products/records/products';
 import type { OrderLine } from './order-line';
-import { StaffEngine, type OrderHost } from './staff-engine';
+import type { OrderHost } from './server-order';
+import { StaffEngine } from './staff-engine';
 
 const writes = /AddItems|UpdateItems|RemoveItem|UpdateMultipleItemFields|UpdateHeaderField/;
 

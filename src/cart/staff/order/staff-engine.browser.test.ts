@@ -10,7 +10,8 @@ import { Product } from '../../../products/records/product';
 import { keptOrder } from '../../kept-order';
 import { orderLists } from './order-lists';
 import { Source } from './source';
-import { StaffEngine, type OrderHost } from './staff-engine';
+import type { OrderHost } from './server-order';
+import { StaffEngine } from './staff-engine';
 import { StaffOrder } from './staff-order';
 
 /** Plays the server's part: answers by operation, or by what it is given for the next one. */

@@ -5,7 +5,8 @@ import { signIn, user } from '../../../data/session/current';
 import { startPractice } from '../../../data/testing/practice-service';
 import { withWebStorage } from '../../../data/testing/web-storage';
 import { Products } from '../../../products/records/products';
-import { StaffEngine, type OrderHost } from './staff-engine';
+import type { OrderHost } from './server-order';
+import { StaffEngine } from './staff-engine';
 
 let practice: Awaited<ReturnType<typeof startPractice>>;
 beforeAll(async () => {
