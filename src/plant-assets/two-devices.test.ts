@@ -478,6 +478,39 @@ test("where a colleague's value is taken, the history tells nothing of the other
   expect(actions[1]!.data.changeList).toContain('Replacement Price');
 });
 
+test("an asset's history tells also where somebody leaves it against a colleague's move", async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [asset] = site.list('assets').rows;
+  const { DEPARTMENT_ID, MACHINE_ID } = asset!;
+  const machine = site.list('machines').rows.find((each) => each.MACHINE_ID !== MACHINE_ID)!;
+  ann.connect('offline');
+  await change(asset!, { MACHINE_ID: machine.MACHINE_ID });
+  deviceOfSomebody();
+  world.later();
+  const theirs = await open();
+  const other = theirs.list('departments').rows.find((each) => each.DEPARTMENT_ID !== DEPARTMENT_ID)!;
+  await change(theirs.find('assets', asset!.ASSET_NO)!, { DEPARTMENT_ID: other.DEPARTMENT_ID });
+  ann.takeUp();
+  ann.connect('online');
+  world.later();
+  QEL.decideBy(async () => {
+    for (const each of site.openConflicts) await QEL.resolveConflict(site, each, each.CLIENT_VALUE);
+  });
+  await change(asset!, { MODEL_NO: 'other' });
+  const told = world.practice.sent.flatMap(({ fields }) => {
+    const actions = JSON.parse(fields.get('ACTIONS') ?? '[]') as { data: { changeList?: string } }[];
+    return actions.flatMap(({ data }) => JSON.parse(data.changeList ?? '[]') as Record<string, string>[]);
+  });
+  const places = told.filter(({ SECTION }) => SECTION === 'Location').slice(-3);
+  expect(places.map(({ FIELD, BEFORE_VALUE, AFTER_VALUE }) => [FIELD, BEFORE_VALUE, AFTER_VALUE])).toEqual([
+    ['Department', DEPARTMENT_ID, other.DEPARTMENT_ID],
+    ['Machine', MACHINE_ID, machine.MACHINE_ID],
+    ['Department', other.DEPARTMENT_ID, DEPARTMENT_ID],
+  ]);
+  expect(site.site.NEEDS_SYNC).toBe(false);
+});
+
 const required = { ASSET_GRP_CD: 'PMP', ASSET_TYPE_CD: 'CO', ASSET_STATUS_CD: 'A', LOC_STATUS_CD: 'IS' };
 const owner = { AP_TQ_LOC: 'TX13', CUST_NO: '10000100' };
 

@@ -130,11 +130,11 @@ function tellHistory(site: PlantSite, asset: Asset, before: Values, why: Transac
 
 /** The history tells what a person has decided; where that is the server's value, nothing has changed here. */
 export function correctHistory(site: PlantSite, record: PlantRecord, { FIELD_NAME, SERVER_VALUE }: Conflict) {
-  const isAbout = (row: AssetHistory) => row.FIELD_NAME === FIELD_NAME && site.ownerOf(row) === record;
-  const row = site.list('assetHistory').rows.find(isAbout);
-  if (!row) return;
-  if (sameIn(record.kind as never)(FIELD_NAME, record.get(FIELD_NAME), SERVER_VALUE)) site.remove(row);
-  else row.set({ AFTER_VALUE: plainValue(record, FIELD_NAME) });
+  if (!(record instanceof Asset)) return;
+  const row = site.find('assetHistory', `${record.ASSET_NO}-${FIELD_NAME}`);
+  const isTheirs = sameIn(record.kind as never)(FIELD_NAME, record.get(FIELD_NAME), SERVER_VALUE);
+  if (!isTheirs) tellHistory(site, record, { [FIELD_NAME]: SERVER_VALUE }, {});
+  else if (row) site.remove(row);
 }
 
 /** Somebody goes on with what was deleted here, and is still at the server. */

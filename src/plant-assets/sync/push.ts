@@ -58,7 +58,10 @@ function entryOf(record: PlantRecord, change: Change): Entry {
   return { type: kindOf(record), action, timestamp, data: sentOf(record, change) };
 }
 
-/** Whoever is named by a record that is sent is sent before it, if the server doesn't know it yet. */
+/**
+ * Whoever is named by a record that is sent is sent before it, if the server doesn't know it yet; the history of an asset
+ * comes behind it.
+ */
 function withNamed(site: PlantSite, records: readonly PlantRecord[]): PlantRecord[] {
   const all = new Set<PlantRecord>();
   const entered = new Set<PlantRecord>();
@@ -71,6 +74,8 @@ function withNamed(site: PlantSite, records: readonly PlantRecord[]): PlantRecor
       if (named && site.changeOf(named)?.action === 'create') enter(named);
     }
     all.add(record);
+    for (const row of site.naming('assetHistory', 'ASSET_NO', kindOf(record), record.id as string))
+      all.add(row);
   };
   records.forEach(enter);
   return [...all];
