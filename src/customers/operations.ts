@@ -23,6 +23,7 @@ export const customer = service({
     name: 'Customer.Customer',
     shows: [],
     required: ['customerInfo'],
+    answers: 'profile',
     // Nobody can order for an account that is closed, however often they try.
     options: { showServerError: true },
   }),

@@ -1599,6 +1599,16 @@ describe('a customer', () => {
     expect(notices.shown.length).toBe(hidden + 1);
   });
 
+  test('of whom the server says nothing gets no new order, and the open one stays', async () => {
+    begun(item('1', 1));
+    answers['Customer.Customer'] = {};
+    expect((await engine.createNewOrderWith({ tqLoc: 'TX1', customerNo: '100' })).success).toBe(false);
+    expect([shown(), notices.shown.at(-1)]).toEqual([
+      ['1: 1'],
+      'Error: There was a problem creating the new order.',
+    ]);
+  });
+
   test('doesn’t get what they order now into an order that they have placed before, unasked', async () => {
     const placed = { ...order(item('1', 1)), shipToCustNo: '100', orderTypeCd: 'O' };
     answers['TorvekMobileShoppingCart.Order'] = placed;
