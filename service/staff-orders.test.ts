@@ -17,7 +17,11 @@ async function staff(name = 'SALES', world = new World()) {
   await signIn(name);
   /** Changes an order; without one, begins it. */
   const change = (operation: string, order: object, blocks: object = {}) =>
-    ask(shoppingCart + operation, { customerInfo: lone, orderInfo: order, ...blocks });
+    ask(shoppingCart + operation, {
+      customerInfo: 'orderCtlNo' in order ? {} : lone,
+      orderInfo: order,
+      ...blocks,
+    });
   const add = (order: object = {}, quantity = 2, { itemNo } = bearing!) =>
     change('AddItems', order, { itemList: [{ itemNo, quantity, custComment: 'Gate 4' }] });
   return { ask, change, add, world };
@@ -285,8 +289,8 @@ test('with a customer go their contact, carrier account and other address, and n
 });
 
 describe('refused are', () => {
-  test('orders of other locations, and those who only look', async () => {
-    const { add, world } = await staff();
+  test('orders of other locations or customers, and those who only look', async () => {
+    const { add, change, world } = await staff();
     const order = named(await add());
     const [elsewhere, guest] = [await staff('WAREHOUSE', world), await staff('OUTSIDE', world)];
     expect([reason(await elsewhere.add(order)), reason(await guest.add(order))]).toEqual([
@@ -294,6 +298,8 @@ describe('refused are', () => {
       expect.stringContaining('TX13'),
     ]);
     expect(reason(await add({ ...order, tqLoc: 'TX14' }))).toBe('The order does not exist.');
+    const ofAnother = { customerInfo: bluewater, itemList: [{ itemNo: bearing!.itemNo }] };
+    expect(reason(await change('AddItems', order, ofAnother))).toContain('another customer');
   });
 
   test('orders that have left the house', async () => {

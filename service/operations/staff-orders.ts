@@ -180,6 +180,11 @@ export function orderOf(call: Call, named = call.json<Block>('orderInfo') ?? {})
   checkAccess(call, order.branch);
   const isShipped = order.lines.length > 0 && order.lines.every(hasLeft);
   if (order.closed !== undefined || isShipped) throw new Refusal(GENERAL_ERROR, 'The order is closed.');
+  // Prices are those of the customer whom the call names, too.
+  const whose = order.customerNo || NOBODY;
+  const { customerNo = whose } = call.json<Block>('customerInfo') ?? {};
+  if (customerNo !== whose && !isMoving(call))
+    throw new Refusal(GENERAL_ERROR, 'The order is another customer’s.');
   return order;
 }
 
