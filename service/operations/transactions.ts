@@ -313,11 +313,13 @@ function orderList(call: Call) {
   const isExcluded = params.OM_ORDER_SRCH_STATUS_EXCLUDE === 'Y';
   const known = byNumber(company);
   const branch = params.OTW_currLoc;
+  const covers = coverage(call, params.EMULATION_LOC ?? call.session.rollup);
   const list = params.OM_ORDER_SRCH_ORDERS_OR_QUOTES === 'UFM' ? unfinished : allOf;
   const found = list(
     company,
     (each) =>
       each.branch === branch &&
+      covers(branch) &&
       (!OM_ORDER_SRCH_CUSTOMER || each.customerNo === OM_ORDER_SRCH_CUSTOMER) &&
       (!OM_ORDER_SRCH_CURR_ACCOUNT_REP ||
         known.get(each.customerNo)?.representative?.user === OM_ORDER_SRCH_CURR_ACCOUNT_REP),

@@ -81,6 +81,8 @@ export async function findBegun(
   const asked = {
     ...allPages,
     OTW_currLoc: tqLoc,
+    // The customer may be of another branch than the one for which the person acts.
+    EMULATION_LOC: tqLoc,
     omType: 'OCN',
     tabType: 'orders',
     OM_ORDER_SRCH_ORDERS_OR_QUOTES: 'UFM',

@@ -87,13 +87,16 @@ test('an order moves to the branch of the customer who is corrected, also before
   linkSession(signIn);
   const notices = recordedNotices({ confirm: true });
   await signIn.login('region', 'Torvek26');
+  await signIn.location.changeRollup('TX13');
   const { host, engine } = restarted();
   const found = new Products({ params: { searchTerm: '6205 2rs c3' } });
   await found.load();
 
   await engine.setOrderCustomer('TX13', '10000100');
   await engine.setOrderCustomer('OK04', '10210500');
+  await practice.control('lost', { operation: 'TorvekMobileShoppingCart.AddItems' });
   await engine.addToCart([found.rows[0]!]);
+  expect(notices.shown.splice(0)).toEqual([expect.stringContaining('begun OCN')]);
   expect(host.orderData.tqLoc).toBe('OK04');
   await practice.control('lost', { operation: 'TorvekMobileShoppingCart.UpdateHeaderField' });
   await engine.setOrderCustomer('TX13', '10000100');
