@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { temporary } from '../../device/temporary';
-import { user } from '../../data/session/current';
+import { session, user } from '../../data/session/current';
 import { TqCom } from '../../data/session/tq-com';
 import { Ulda } from '../../data/session/ulda';
 import { Guest } from '../../data/session/user-records';
@@ -42,6 +42,15 @@ test('whoever goes offline loses a tray with changes only after a word, and keep
   expect(await goOffline()).toEqual([false, true, 1]);
   answer.confirm = true;
   expect(await goOffline()).toEqual([true, false, 2]);
+  // In the sister company, an order stays, too.
+  user.setUserData(new Ulda({ userId: 'SALES' }));
+  temporary(() => user.setUserData(new Guest()));
+  session.env = 'BRELDA';
+  temporary(() => void (session.env = null));
+  settle();
+  await main.showTab('om_panel_cart_tab');
+  tray.show();
+  expect(await goOffline()).toEqual([true, true, 2]);
   tray.end();
 });
 

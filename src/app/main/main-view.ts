@@ -296,9 +296,9 @@ export class TqMain
     return (await fetchUnsaved())?.mayEnd(ending) ?? true;
   }
 
-  /** Only one tab stays without a connection, and the pages of the others end. */
+  /** Most tabs end without a connection, and their pages with them. */
   async mayGoOffline(): Promise<boolean> {
-    return (await fetchUnsaved())?.mayKeepOnly(this.getMoreTabPanel()!, this.getTabPanel()!) ?? true;
+    return (await fetchUnsaved())?.mayGoOffline(this.getTabPanel()!) ?? true;
   }
 
   /** Shows the first tab, and every tab on its first page. */

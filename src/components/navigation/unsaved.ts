@@ -1,5 +1,5 @@
 import { notice } from '../../data/request/notice';
-import { signIn } from '../../data/session/current';
+import { session, signIn } from '../../data/session/current';
 import { type Component, Container, leaveTrays, type Panel } from '../../foundation/component';
 import type { TabPanel } from '../../foundation/controls';
 import { formsInTrays } from '../fields/forms-in-trays';
@@ -44,10 +44,14 @@ export const mayReset = (views: readonly Component[]) => mayLeave(views.flatMap(
 /** The same where a page comes from outside the one that is seen: whatever covers the tabs ends with that. */
 export const mayUncover = (main: Container) => mayEnd([...main.innerItems.slice(1), ...formsInTrays.open]);
 
-/** The same where all tabs but one end, with the tray that has slid in over the one that is shown. */
-export async function mayKeepOnly(staying: Component, { tabs, activeItem }: TabPanel) {
-  const isSeen = activeItem === staying;
-  const ending = tabs.filter((tab) => tab !== staying);
+/** Of the tabs, the last one stays without a connection, and in the sister company what people order, too. */
+const staysOffline = (tab: Component | null) =>
+  !!tab?.isOfType('more_tab_panel') || (session.env === 'BRELDA' && !!tab?.isOfType('om_panel_cart_tab'));
+
+/** The same where the others end, with the tray that has slid in over the one that is shown. */
+export async function mayGoOffline({ tabs, activeItem }: TabPanel) {
+  const isSeen = staysOffline(activeItem);
+  const ending = tabs.filter((tab) => !staysOffline(tab));
   const may = await mayEnd([...ending.flatMap(aboveFirst), ...(isSeen ? [] : formsInTrays.open)]);
   if (may && !isSeen) leaveTrays();
   return may;
