@@ -1,4 +1,4 @@
-import { dayNames, weeks } from '../../components/dates/recurrence';
+import { dayNames, ordinal, times, weeks } from '../../components/dates/recurrence';
 import { months, parseDate, weekdays, writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 
@@ -59,12 +59,6 @@ interface Sent {
   readonly Y: SentOfMonth & { readonly MONTH: number };
 }
 
-/** "3 Months", or "Month" alone. */
-const times = (count: number, unit: string) => (count > 1 ? `${count} ${unit}s` : unit);
-
-const endings = ['th', 'st', 'nd', 'rd'];
-const endingOf = (day: number) => (day > 10 && day < 14 ? 'th' : (endings[day % 10] ?? 'th'));
-
 const weekdayText = ({ DAY, WHICH }: SentOfMonth) =>
   `${weeks[WHICH ?? ''] ?? ''} ${weekdays[DAY] ?? ''}`.trim();
 
@@ -77,13 +71,13 @@ const texts: { readonly [Type in keyof Sent]: (frequency: Sent[Type]) => string 
       .join(', '),
   M(frequency) {
     const { FREQUENCY, DAY, WHICH } = frequency;
-    const day = WHICH ? weekdayText(frequency) : DAY + endingOf(DAY);
+    const day = WHICH ? weekdayText(frequency) : ordinal(DAY);
     return `${times(FREQUENCY, 'Month')} on the ${day} of the Month`;
   },
   Y(frequency) {
     const { FREQUENCY, DAY, WHICH, MONTH } = frequency;
     // Full tens stand alone: "20 of March".
-    const day = WHICH ? weekdayText(frequency) : DAY + (DAY % 10 ? endingOf(DAY) : '');
+    const day = WHICH ? weekdayText(frequency) : DAY % 10 ? ordinal(DAY) : DAY;
     return `${times(FREQUENCY, 'Year')} on the ${day} of ${months[MONTH]}`;
   },
 };

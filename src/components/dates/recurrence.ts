@@ -1,3 +1,5 @@
+import { months, weekdays } from '../../foundation/date-pattern';
+
 /** The server's names for the days of a week. */
 export const dayNames = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'] as const;
 
@@ -9,3 +11,18 @@ export const weeks: Readonly<Record<string, string>> = {
   4: 'Fourth',
   L: 'Last',
 };
+
+const numbered = (names: readonly string[]) => names.map((text, value) => ({ text, value }));
+
+/** What people choose from: weeks of a month, days of a week from 0, and months from 0. */
+export const weekOptions = ['1', '2', '3', '4', 'L'].map((value) => ({ text: weeks[value]!, value }));
+export const dayOptions = numbered(weekdays);
+export const monthOptions = numbered(months);
+
+/** "3 Months", or "Month" alone. */
+export const times = (count: number | null, unit: string) => ((count ?? 0) > 1 ? `${count} ${unit}s` : unit);
+
+const endings = ['th', 'st', 'nd', 'rd'];
+
+/** "1st", "12th" */
+export const ordinal = (day: number) => `${day}${day > 10 && day < 14 ? 'th' : (endings[day % 10] ?? 'th')}`;

@@ -2,7 +2,6 @@ import {
   type Form,
   inputsOf,
   NumberField,
-  type Option,
   Phrase,
   RadioButton,
   Select,
@@ -10,8 +9,7 @@ import {
   Words,
 } from '../../components/fields';
 import { dayBoxes, eachDay } from '../../components/dates/day-boxes';
-import { dayNames, weeks } from '../../components/dates/recurrence';
-import { months, weekdays } from '../../foundation/date-pattern';
+import { dayNames, dayOptions, monthOptions, weekOptions } from '../../components/dates/recurrence';
 import { bindings, Bound, define, element } from '../../foundation/component';
 import {
   Bimonthly,
@@ -25,8 +23,6 @@ import {
   Yearly,
 } from '../records/schedule';
 
-const numbered = (names: readonly string[]): readonly Option<number>[] =>
-  names.map((text, value) => ({ text, value }));
 const count = { minValue: 1, maxValue: 99, allowDecimals: false, cls: 'few', required: true } as const;
 const manyOf = (unit: string, number: number | null) => ((number ?? 0) > 1 ? `${unit}s` : unit);
 
@@ -127,12 +123,12 @@ class MonthlyForm extends define(monthly.Form, {
     rdRelative: element(RadioButton, { label: 'On the', radioGroup: 'MONTHLY_SCHEDULE', cls: 'start' }),
     selWeek: monthly(Select, 'WHICH_RELATIVE', {
       placeholder: 'Week',
-      options: ['1', '2', '3', '4', 'L'].map((value) => ({ text: weeks[value]!, value })),
+      options: weekOptions,
     }),
     selDay: monthly(Select, 'DAY_RELATIVE', {
       cls: 'wider',
       placeholder: 'Day',
-      options: numbered(weekdays),
+      options: dayOptions,
     }),
   },
   eLayout: [
@@ -193,7 +189,7 @@ class YearlyForm extends define(MonthlyForm, {
     // The month needs the room.
     everyLabel: { cls: '' },
     inLabel: element(Words, { data: 'in' }),
-    selMonth: yearly(Select, 'MONTH', { placeholder: 'Month', options: numbered(months) }),
+    selMonth: yearly(Select, 'MONTH', { placeholder: 'Month', options: monthOptions }),
   },
   eLayout: [
     { name: 'everyRow', children: ['everyLabel', 'numFrequency', 'unit', 'inLabel', 'selMonth'] },

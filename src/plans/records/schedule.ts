@@ -11,7 +11,7 @@ import {
   type DataRecord,
 } from '../../data/record';
 import { dayOf } from '../../components/dates/calendar';
-import { dayNames, weeks } from '../../components/dates/recurrence';
+import { dayNames, ordinal, times, weeks } from '../../components/dates/recurrence';
 import { months, weekdays } from '../../foundation/date-pattern';
 import { isEmpty, pruneEmpty } from '../../foundation/values';
 
@@ -20,14 +20,6 @@ const sent = { forActions: 'CU' };
 const timeZone = Intl.DateTimeFormat().resolvedOptions().timeZone;
 const today = () => new Date();
 const required = (name: string) => [presence(`${name} is required`)];
-
-/** "3 Months", or "Month" alone. */
-const times = (count: number | null, unit: string) => ((count ?? 0) > 1 ? `${count} ${unit}s` : unit);
-
-function ordinal(day: number): string {
-  const ending = day > 10 && day < 14 ? 'th' : (['th', 'st', 'nd', 'rd'][day % 10] ?? 'th');
-  return `${day}${ending}`;
-}
 
 /** What every kind of rule has. */
 class Rule extends record('schedule rule', {

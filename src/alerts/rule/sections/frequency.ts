@@ -1,11 +1,10 @@
 import { dayBoxes, eachDay } from '../../../components/dates/day-boxes';
-import { dayNames, weeks } from '../../../components/dates/recurrence';
+import { dayNames, dayOptions, monthOptions, weekOptions } from '../../../components/dates/recurrence';
 import {
   FieldRow,
   type Input,
   inputsOf,
   NumberField,
-  type Option,
   Phrase,
   RadioButton,
   Select,
@@ -23,7 +22,6 @@ import {
   type Given,
   type Kind,
 } from '../../../foundation/component';
-import { months, weekdays } from '../../../foundation/date-pattern';
 import { peek } from '../../../foundation/reactive';
 import { EditedRule } from '../edited-rule';
 import { type Frequencies, hours, type Weekly } from '../schedule';
@@ -75,9 +73,6 @@ const isNot = (name: 'SPECIFIC' | 'WEEKDAYS_ONLY') =>
     (me) => !(me.entered as Entered)[name],
     (isChosen, me) => void (isChosen && me.enter({ [name]: false })),
   );
-
-const numbered = (names: readonly string[]): readonly Option<number>[] =>
-  names.map((text, value) => ({ text, value }));
 
 /** From 1 to 99; whoever empties it and goes on finds the number that was there. */
 class Count extends define(NumberField, {
@@ -165,11 +160,8 @@ class OfMonthForm extends define(TimeForm, {
     numDay: entry(Count, 'DAY_SPECIFIC', dayOfMonth),
     relativeRow: element(Phrase),
     rdRelative: element(RadioButton, { ...ofMonth, label: 'The' }),
-    selWeek: entry(Select, 'WHICH_RELATIVE', {
-      placeholder: 'Week',
-      options: ['1', '2', '3', '4', 'L'].map((value) => ({ text: weeks[value]!, value })),
-    }),
-    selDay: entry(Select, 'DAY_RELATIVE', { placeholder: 'Day', cls: 'wider', options: numbered(weekdays) }),
+    selWeek: entry(Select, 'WHICH_RELATIVE', { placeholder: 'Week', options: weekOptions }),
+    selDay: entry(Select, 'DAY_RELATIVE', { placeholder: 'Day', cls: 'wider', options: dayOptions }),
     relativeEnd: element(Phrase),
   },
 }) {
@@ -212,7 +204,7 @@ class MonthlyForm extends define(OfMonthForm, {
   }
 }
 
-const month = { placeholder: 'Month', options: numbered(months) };
+const month = { placeholder: 'Month', options: monthOptions };
 
 class YearlyForm extends define(OfMonthForm, {
   type: 'alerts_form_scheduling_yearly',
