@@ -162,7 +162,7 @@ test('a customer who turns to another account is asked before their comment on a
   await tap(page, 'Change');
   // Their own one ends nothing.
   await page.getByRole('listitem').filter({ hasText: '10000100' }).click();
-  await tap(page, 'Change');
+  await tap(page, 'Change Customer');
   const other = page.getByRole('listitem').filter({ hasText: '10000200' });
   await other.click();
   await answer(page, 'Unsaved Changes', 'No');

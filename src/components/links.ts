@@ -13,7 +13,8 @@ export const goToSignOut = link('logout');
 export const goToForgotPage = link('account/forgot');
 /** A customer's account at a glance, and its details. */
 export const goToAccount = link('myaccount');
-export const goToAccountDetails = link('userinfo');
+/** Also with the accounts to choose from. */
+export const goToAccountDetails = link('userinfo', {} as { readonly change?: true });
 
 /** Where staff choose for which location they act. */
 export const goToLocationChoice = link('selectloc');

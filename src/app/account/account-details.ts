@@ -64,7 +64,7 @@ export class AccountDetails extends define(Container, {
 
   updateAccounts(list: CustomerAccountList | null) {
     list?.on('left', () => {
-      this.toggleAccountList();
+      this.setIsChanging(false);
       return false;
     });
   }

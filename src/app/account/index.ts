@@ -37,7 +37,7 @@ router.add(
   route(goToAccount, { before: isCustomer, page: async () => make('management', await besideMenu()) }),
   route(goToAccountDetails, {
     before: isCustomer,
-    page: async () => make('accountdetails', await besideMenu()),
+    page: async ({ change }) => make('accountdetails', { isChanging: !!change, ...(await besideMenu()) }),
   }),
   route(goToForgotPage, { page: async () => (await load()).openForgotPage }),
   route('account/forgot/:language/:token', {

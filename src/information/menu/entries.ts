@@ -41,11 +41,7 @@ export const entries: readonly Tool<unknown>[] = [
     text: 'Change Customer',
     icon: 'sync-alt',
     when: () => user.isTqComUser && user.isBranchUser && (user.customerList?.length ?? 0) > 1,
-    // Only the entry above is marked while that page stands beside the menu.
-    async page() {
-      await goToAccountDetails();
-      return null;
-    },
+    route: () => goToAccountDetails.hash({ change: true }),
   },
   { text: 'Count', icon: 'barcode', when: isCustomerWith('allowQUARN'), route: () => goToCounts.hash() },
   {
