@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fakeServer, fakeSession } from '../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { session, user } from '../data/session/current';
 import { temporary } from '../device/temporary';
 import { planLinks } from './links';
@@ -14,6 +14,14 @@ test.each([
   const page = await planPage('salesPlans', { salesPlanId: '7' });
   expect(page?.getSubject()).toMatchObject({ kind, customerNo: '10000100' });
   page?.end();
+});
+
+test('nobody plans something for a customer of whom the server says nothing', async () => {
+  fakeSession();
+  const { shown } = recordedNotices();
+  fakeServer(() => ({ success: true }));
+  expect(await createPage('salesPlans', { salesPlanId: '7' })).toBe(undefined);
+  expect(shown).toHaveLength(1);
 });
 
 test('for a customer whose call plan has no number, calls are planned also after a reload', async () => {
