@@ -80,6 +80,7 @@ export const alertService = service({
     name: 'AlertsManagement.BaseConfiguration',
     shows: [],
     required: ['ID'],
+    answers: 'FIELDS',
     rights,
     options: { failureMessage: 'There was a problem loading the base configuration data.' },
     reply: {} as RuleType,

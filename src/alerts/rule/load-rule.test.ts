@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { fakeServer, fakeSession } from '../../data/request/testing';
-import { catchUpRule, loadRule } from './load-rule';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { catchUpRule, loadRule, loadType } from './load-rule';
 import { configurationOf, withRequired } from './rule';
 
 test('a rule stays at one place where a colleague has chosen another one while its supplier was changed', async () => {
@@ -38,4 +38,12 @@ test('a rule stays at one place where a colleague has chosen another one while i
     'TX13',
     '200',
   ]);
+});
+
+test('a type of which the server says nothing can’t be chosen', async () => {
+  fakeSession();
+  const { shown } = recordedNotices();
+  fakeServer(() => ({ success: true }));
+  expect(await loadType(1)).toBe(undefined);
+  expect(shown).toHaveLength(1);
 });
