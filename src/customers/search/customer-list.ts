@@ -1,15 +1,13 @@
 import { Account } from '../../data/common/account';
-import type { Action } from '../../components/actions';
 import { cityLine, code, parted } from '../../components/displays/contact';
+import { bookmarking, bookmarkMark } from '../../components/list/bookmarks';
 import { List } from '../../components/list/list';
 import { loadSorted } from '../../components/list/load-rest';
 import { bindings, define, html, nothing } from '../../foundation/component';
-import { icon } from '../../foundation/controls';
 import { formatMoney } from '../../foundation/number';
 import { goToCustomer } from '../../snapshot/links';
 import { bookmarks } from '../bookmarks';
 import type { CustomerResult, CustomerType } from '../records/customer-result';
-import './customer-list.css';
 
 export function openSnapshot(customer: CustomerResult) {
   return goToCustomer(Account.of(customer)!.address, { force: true });
@@ -24,20 +22,13 @@ export class CustomerList extends define(List<CustomerResult>, {
   },
   eConfig: { pullRefresh: true },
 }) {
-  static bindings = bindings<CustomerList>({ swipeActions: (me) => me.#bookmarking });
-
-  get #bookmarking(): readonly Action<CustomerResult>[] {
-    const handler = (customer: CustomerResult) => this.toggleBookmark(customer);
-    return [
-      {
-        text: 'Bookmark',
-        icon: 'bookmark-outline',
-        when: ({ IS_BOOKMARKED }) => !IS_BOOKMARKED,
-        handler,
-      },
-      { text: 'Remove\nBookmark', icon: 'bookmark', when: ({ IS_BOOKMARKED }) => IS_BOOKMARKED, handler },
-    ];
-  }
+  static bindings = bindings<CustomerList>({
+    swipeActions: (me) =>
+      bookmarking<CustomerResult>(
+        ({ IS_BOOKMARKED }) => IS_BOOKMARKED,
+        (customer) => me.toggleBookmark(customer),
+      ),
+  });
 
   protected override ready() {
     super.ready();
@@ -78,13 +69,7 @@ export class CustomerList extends define(List<CustomerResult>, {
         ><span class="amount"
           ><span class="per">YTD SALES</span> ${formatMoney(customer.SALES_YTD, { decimals: 0 })}</span
         ></span
-      >${
-        customer.IS_BOOKMARKED
-          ? html`<span class="amount bookmarked" role="img" aria-label="Bookmarked"
-              >${icon('bookmark')}</span
-            >`
-          : nothing
-      }</span
+      >${bookmarkMark(customer.IS_BOOKMARKED)}</span
     >`;
   }
 

@@ -1,10 +1,9 @@
 import { user } from '../../data/session/current';
-import type { Action } from '../../components/actions';
 import { cityLine } from '../../components/displays/contact';
+import { bookmarking, bookmarkMark } from '../../components/list/bookmarks';
 import { List } from '../../components/list/list';
 import { loadSorted } from '../../components/list/load-rest';
-import { bindings, define, html, nothing } from '../../foundation/component';
-import { icon } from '../../foundation/controls';
+import { bindings, define, html } from '../../foundation/component';
 import { toProperCase } from '../../foundation/text';
 import { goToSupplier } from '../links';
 import { BookmarkedSuppliers, type Supplier, Suppliers, toggleBookmark } from '../records/supplier';
@@ -17,25 +16,10 @@ export const addressOf = (supplier: Supplier): readonly string[] => {
   return [...street.map(toProperCase), cityLine(toProperCase(SUP_CITY), SUP_STATE, zip)].filter(Boolean);
 };
 
-const bookmarking: readonly Action<Supplier>[] = [
-  {
-    text: 'Bookmark',
-    icon: 'bookmark-outline',
-    when: ({ BOOKMARKED }) => !BOOKMARKED,
-    handler: toggleBookmark,
-  },
-  {
-    text: 'Remove\nBookmark',
-    icon: 'bookmark',
-    when: ({ BOOKMARKED }) => BOOKMARKED,
-    handler: toggleBookmark,
-  },
-];
-
 /** Suppliers, which can be bookmarked; a tap shows everything about one. */
 abstract class SupplierRows extends define(List<Supplier>, {
   type: 'supplier_rows',
-  settings: { swipeActions: bookmarking },
+  settings: { swipeActions: bookmarking<Supplier>(({ BOOKMARKED }) => BOOKMARKED, toggleBookmark) },
   eConfig: { pullRefresh: true },
 }) {
   protected override ready() {
@@ -52,13 +36,7 @@ abstract class SupplierRows extends define(List<Supplier>, {
       ><span
         ><span class="code">${supplier.SUP_LOC_NO}</span> -
         <span class="name">${supplier.SUP_LOC_NAME}</span></span
-      >${
-        supplier.BOOKMARKED
-          ? html`<span class="amount bookmarked" role="img" aria-label="Bookmarked"
-              >${icon('bookmark')}</span
-            >`
-          : nothing
-      }${addressOf(supplier).map((line) => html`<span class="small">${line}</span>`)}</span
+      >${bookmarkMark(supplier.BOOKMARKED)}${addressOf(supplier).map((line) => html`<span class="small">${line}</span>`)}</span
     >`;
   }
 
