@@ -180,3 +180,12 @@ export const numbered =
   (SEQUENCE_NO: unknown) =>
   ({ rows }: { readonly rows?: readonly { readonly SEQUENCE_NO: unknown }[] | null }) =>
     rows?.find((row) => String(row.SEQUENCE_NO) === String(SEQUENCE_NO));
+
+/**
+ * To be called before a contact is changed or deleted, with the list in which they stand: somebody may have left, and a
+ * colleague has written their successor in their place.
+ */
+export const isSomebodyElse = (contact: DataRecord, operation: Operation, params: Values) =>
+  isAnother(contact, 'CONTACT_NAME', () =>
+    catchUp(contact, { operation, params, rowOf: numbered(contact.get('SEQUENCE_NO')) }),
+  );

@@ -1,20 +1,14 @@
 import type { Values } from '../../data/request/operation';
 import type { ServiceOptions } from '../../data/request/service';
-import { catchUp, isAnother, numbered } from '../../components/catch-up';
+import { isSomebodyElse } from '../../components/catch-up';
 import { findListed } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { digitsOf } from '../../foundation/text';
 import { contacts, customerContact } from '../operations';
 import { Contact } from '../records/contact';
 
-/** Somebody may have left, and a colleague has written their successor in their place. */
-function isSomebodyElse(contact: Contact) {
-  const { SEQUENCE_NO, TQ_LOC, CUSTOMER_NO, LEAD_ID } = contact;
-  const params = { TQ_LOC, CUSTOMER_NO, LEAD_ID };
-  return isAnother(contact, 'CONTACT_NAME', () =>
-    catchUp(contact, { operation: contacts, params, rowOf: numbered(SEQUENCE_NO) }),
-  );
-}
+/** Whose contact it is. */
+const accountOf = ({ TQ_LOC, CUSTOMER_NO, LEAD_ID }: Contact) => ({ TQ_LOC, CUSTOMER_NO, LEAD_ID });
 
 const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: Contact) => [
   CONTACT_NAME,
@@ -24,8 +18,7 @@ const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: Contact)
 
 /** Without an answer the people of the account say whether somebody is among them by now. */
 function findAdded(added: Contact) {
-  const { TQ_LOC, CUSTOMER_NO, LEAD_ID } = added;
-  const account = { TQ_LOC, CUSTOMER_NO, LEAD_ID };
+  const account = accountOf(added);
   const find = findListed<Contact>(contacts, account, reached(added), (row) => reached(Contact.read(row)));
   return async () => {
     const found = await find();
@@ -38,11 +31,11 @@ export async function sendContact(edited: Contact, failureMessage: string, given
   const send = (options: ServiceOptions = {}) =>
     customerContact.saveContact({ ...edited.fetchServerData(), ...given }, { ...options, failureMessage });
   if (edited.SEQUENCE_NO === null) return sendNew('contact', edited, send, findAdded(edited));
-  return (await isSomebodyElse(edited)) ? { success: false } : send();
+  return (await isSomebodyElse(edited, contacts, accountOf(edited))) ? { success: false } : send();
 }
 
 export async function deleteContact(contact: Contact) {
   const { CUSTOMER_NO: customerNo, TQ_LOC: tqLoc, LEAD_ID: leadId, SEQUENCE_NO: seqNo } = contact;
-  if (await isSomebodyElse(contact)) return { success: false };
+  if (await isSomebodyElse(contact, contacts, accountOf(contact))) return { success: false };
   return customerContact.deleteContact({ customerNo, tqLoc, leadId, seqNo });
 }

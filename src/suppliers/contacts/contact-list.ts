@@ -11,7 +11,7 @@ import { dashed } from '../../foundation/text';
 import { supplierService } from '../operations';
 import type { Supplier } from '../records/supplier';
 import { SupplierContact, SupplierContacts } from '../records/supplier-contact';
-import { isSomebodyElse, SupplierContactPage } from './contact-page';
+import { isReplaced, SupplierContactPage } from './contact-page';
 
 /** With whom a branch deals at a supplier; whoever stands above the branches sees the contacts of all. */
 export class SupplierContactList extends define(List<SupplierContact>, {
@@ -107,7 +107,7 @@ export class SupplierContactList extends define(List<SupplierContact>, {
     const isRemoved = await submit({
       confirm: { title: 'Delete Contact', message: 'Are you sure you want to delete this contact?' },
       send: async () => {
-        if (await isSomebodyElse(contact)) return { success: false };
+        if (await isReplaced(contact)) return { success: false };
         return supplierService.removeSupplierContact({ seqNo, tqLoc, supLocNo });
       },
     });

@@ -1,5 +1,5 @@
 import { FormFooter } from '../../components/fields';
-import { catchUp, isAnother, numbered } from '../../components/catch-up';
+import { isSomebodyElse } from '../../components/catch-up';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
@@ -7,14 +7,9 @@ import { supplierContacts, supplierService } from '../operations';
 import type { SupplierContact } from '../records/supplier-contact';
 import { SupplierContactForm } from './contact-form';
 
-/** Somebody may have left, and a colleague has written their successor in their place. */
-export function isSomebodyElse(contact: SupplierContact) {
-  const { SEQUENCE_NO, SUP_LOC_NO: P_SUP_LOC_NO, TQ_LOC: P_TQ_LOC } = contact;
-  const params = { P_SUP_LOC_NO, P_TQ_LOC };
-  return isAnother(contact, 'CONTACT_NAME', () =>
-    catchUp(contact, { operation: supplierContacts, params, rowOf: numbered(SEQUENCE_NO) }),
-  );
-}
+/** Somebody else has taken their place at the supplier. */
+export const isReplaced = (contact: SupplierContact) =>
+  isSomebodyElse(contact, supplierContacts, { P_SUP_LOC_NO: contact.SUP_LOC_NO, P_TQ_LOC: contact.TQ_LOC });
 
 /** Adds a person to a supplier, corrects one, or only shows them. */
 export class SupplierContactPage extends define(Container, {
@@ -39,7 +34,7 @@ export class SupplierContactPage extends define(Container, {
       send: async (edited) => {
         if (!edited.SEQUENCE_NO)
           return sendNew('contact', edited, (options) => addSupplierContact(edited.formatForSave(), options));
-        if (await isSomebodyElse(edited)) return { success: false };
+        if (await isReplaced(edited)) return { success: false };
         return updateSupplierContact(edited.formatForSave());
       },
       leave: this,
