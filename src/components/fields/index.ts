@@ -1,3 +1,4 @@
+export { amountsBetween } from './amounts-between';
 export { Checkbox } from './checkbox';
 export { DualSliderWithInputs } from './dual-slider';
 export { Field } from './field';

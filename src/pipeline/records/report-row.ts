@@ -1,6 +1,6 @@
-import { Checkbox, DualSliderWithInputs } from '../../components/fields';
+import { amountsBetween, Checkbox } from '../../components/fields';
 import { sortField } from '../../components/sorting/sort-field';
-import { any, date, each, flag, number, record, text } from '../../data/record';
+import { date, each, flag, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
 import { pagedByServer } from '../../data/store/paged';
@@ -28,16 +28,8 @@ export class ReportRow extends record('pipeline report row', {
   }
 }
 
-const most = 1_000_000_000;
-
 const amount = (name: string, label: string) =>
-  any<{ readonly low: number; readonly high: number } | null>({
-    isFilter: true,
-    // Both thumbs at their ends leave nothing out.
-    convert: (range) => (range && range.low <= 0 && range.high >= most ? null : range),
-    filterConfig: { isRange: true, lowProperty: `${name}_LOW`, highProperty: `${name}_HIGH`, highest: most },
-    inputConfig: element(DualSliderWithInputs, { label, maxValue: most }),
-  });
+  amountsBetween(label, `${name}_LOW`, `${name}_HIGH`, 1_000_000_000);
 
 class ReportFilter extends record('pipeline report filter', {
   TQ_LOC: location(),

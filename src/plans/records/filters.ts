@@ -1,24 +1,15 @@
 import { daysBetween, daysFilter } from '../../components/dates/days-filter';
-import { DualSliderWithInputs, Select, Text, ValidCodes } from '../../components/fields';
+import { amountsBetween, Select, Text, ValidCodes } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { sortField } from '../../components/sorting/sort-field';
-import { any, record, text } from '../../data/record';
+import { record, text } from '../../data/record';
 import { element } from '../../foundation/component';
 import { CallPlanRep } from '../lists/call-plan-rep';
 import { STATUS } from './activity';
 
 const filter = { isFilter: true };
 
-const mostSales = 100_000_000;
-
-const salesBetween = (label: string) =>
-  any<{ readonly low: number; readonly high: number } | null>({
-    ...filter,
-    // Both thumbs at their ends leave nobody out, however much is sold there.
-    convert: (sales) => (sales && sales.low <= 0 && sales.high >= mostSales ? null : sales),
-    filterConfig: { isRange: true, lowProperty: 'SALES_MIN', highProperty: 'SALES_MAX', highest: mostSales },
-    inputConfig: element(DualSliderWithInputs, { label, maxValue: mostSales }),
-  });
+const salesBetween = (label: string) => amountsBetween(label, 'SALES_MIN', 'SALES_MAX', 100_000_000);
 
 const customer = () =>
   text({
