@@ -6,9 +6,10 @@ import { mount } from '../foundation/testing/mount';
 import { ItemDetail } from './item/item-detail';
 import { PendingList } from './lists/item-lists';
 import { Item } from './records/item';
+import { save } from './save';
 import { EmailReceipt } from './signing/email-receipt';
 import { SignItem } from './signing/sign-item';
-import { decide, openSigning, save, sign } from './workflow';
+import { decide, openSigning, sign } from './workflow';
 
 const saving = {
   VAS_CTL_NO: '7',

@@ -16,7 +16,7 @@ import { bindings, define, Display, element, html, nothing } from '../../foundat
 import { Button } from '../../foundation/controls';
 import { anyValue, costSavings } from '../operations';
 import { Item } from '../records/item';
-import { isUnsettled } from '../workflow';
+import { isUnsettled } from '../save';
 import { dashed } from '../../foundation/text';
 import { pruneEmpty } from '../../foundation/values';
 
