@@ -1,11 +1,10 @@
-import { execFile } from 'node:child_process';
 import { cp, readdir, rm } from 'node:fs/promises';
 import { join } from 'node:path';
-import { promisify } from 'node:util';
 import type { Page } from 'playwright-core';
 import { preview } from 'vite';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { continueAs, open } from './application';
+import { buildWith } from './build-with';
 
 const deployed = 'dist/tests-deployed';
 const newer = 'dist/tests-newer';
@@ -21,10 +20,7 @@ let building: Promise<unknown>;
 
 beforeAll(() => {
   // Another number in the first script gives all others new names.
-  const env = { ...process.env, NODE_ENV: 'production', VITE_CUSTOMER_SERVICE_PHONE: '8005550199' };
-  const options = { envDir: false, logLevel: 'error', build: { outDir: newer } };
-  const script = `import('vite').then(({ build }) => build(${JSON.stringify(options)}))`;
-  building = promisify(execFile)(process.execPath, ['-e', script], { env });
+  building = buildWith({ VITE_CUSTOMER_SERVICE_PHONE: '8005550199' }, newer);
 });
 afterAll(async () => {
   await (await server).close();

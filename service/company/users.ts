@@ -164,6 +164,8 @@ export const users: readonly User[] = [
   ),
   customer('shop@hallrepair.example', 'Thomas Hall', ['10000600'], BUYER),
   customer('new@example.com', 'Emily Scott', [], BUYER),
+  // May order in the sister company's edition, too.
+  customer('wharf@lonestar.example', 'Bronwyn Hughes', ['10000100'], [...BUYER, 'OP_ORDER_ENTRY_UPD']),
   customer('expired@lonestar.example', 'Anthony Lee', ['10000100'], BUYER, {
     refusal: EXPIRED_CUSTOMER_PASSWORD,
   }),
