@@ -10,6 +10,7 @@ import { formatMoney, formatNumber, readNumber } from '../../foundation/number';
 import { dashed, toProperCase } from '../../foundation/text';
 import { projectTracking } from '../operations';
 import { tally } from './tally';
+import { accountParams } from './way-down';
 
 const money = (value: unknown) => formatMoney(value, { decimals: 0 });
 
@@ -127,14 +128,10 @@ export class SummaryPage extends define(Container, {
 
   async #load(told: RequestOptions = {}) {
     const accountNo = this.getAccountNo();
-    const account =
-      accountNo.length > 10
-        ? { CUSTOMER_ACCOUNT: accountNo }
-        : accountNo.length > 2 && { CORPORATE_ACCOUNT: accountNo };
     const asked = {
       TQ_LOC: this.getTqLoc(),
       PIPELINE_REPORTS_ONLY: this.getPipelineReportOnly() || false,
-      ...account,
+      ...(accountNo.length > 2 && accountParams(accountNo)),
     };
     const { success, data } = await projectTracking.summary(asked, { mask: false, ...told });
     if (success) this.setReply(data);

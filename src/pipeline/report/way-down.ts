@@ -62,7 +62,7 @@ export const seenAs = (
 });
 
 /** A customer's number comes with its location, and is longer than that of a corporate account. */
-const accountParams = (account: string) =>
+export const accountParams = (account: string) =>
   account.length > 10 ? { CUSTOMER_ACCOUNT: account } : { CORPORATE_ACCOUNT: account };
 
 /** What the rows of a page are asked with, beside its location, its level and what was chosen. */
