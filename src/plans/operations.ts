@@ -49,7 +49,6 @@ export const salesPlan = service({
     name: 'SalesPlan.SalesPlan',
     shows: [],
     required: [['SALES_PLAN_ID'], ['CUSTOMER_NO', 'TQ_LOC']],
-    answers: 'CUSTOMER_NO',
     rights: readers,
   }),
   getActivityDetail: operation({

@@ -1,3 +1,4 @@
+import { service } from '../data/request/service';
 import type { PlanKind } from './links';
 import { Plan } from './records/plan';
 import { salesPlan } from './operations';
@@ -12,6 +13,11 @@ export interface PlanSubject {
   readonly tqLoc: string;
 }
 
+const { getSalesPlan } = service({
+  // A customer may have no plan, but a plan has its customer.
+  getSalesPlan: { ...salesPlan.getSalesPlan.operation, answers: 'CUSTOMER_NO' },
+});
+
 export const hasNumber = (salesPlanId: string) => Number(salesPlanId) !== 0;
 
 /** Where its customer is, as the address of a plan without a number says it. */
@@ -23,7 +29,7 @@ export const placeIn = (salesPlanId: string, tqLoc: string) =>
  * know that its plan is a call plan, which the plan tells.
  */
 export async function loadSubject(kind: PlanKind, salesPlanId: string): Promise<PlanSubject | undefined> {
-  const { success, data } = await salesPlan.getSalesPlan({ SALES_PLAN_ID: salesPlanId });
+  const { success, data } = await getSalesPlan({ SALES_PLAN_ID: salesPlanId });
   if (!success) return undefined;
   const { CUSTOMER_NO, TQ_LOC, PLAN_TYPE } = Plan.read(data);
   return {
