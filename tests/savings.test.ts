@@ -143,6 +143,12 @@ test('the sums of a region lead down to an account, and follow the location', as
   await page.locator('.titlebar').getByText(name).filter({ visible: true }).waitFor();
   await page.goBack();
   await page.getByText('Corporate Account Number').waitFor();
+  await page.getByRole('button', { name: 'Actions' }).click();
+  await page.getByRole('button', { name: 'View Local Accounts' }).click();
+  const ofCorporation = page.getByRole('heading', { name: 'Local Accounts' });
+  await ofCorporation.waitFor();
+  await corporation.click();
+  await ofCorporation.waitFor({ state: 'detached' });
 
   await page.getByRole('button', { name: 'RG13' }).click();
   await page.locator('.location-selector').getByText('RG13 - Lone Star').click();

@@ -65,6 +65,11 @@ test('above the branches a new contact is given one first, and a text in writing
   await continueAs(page, 'DIVISION', `vendors/supplier/${number}`);
   await heading(page, 'Supplier Contacts');
   await button(page, 'Create New Contact').click();
+  await heading(page, 'Create Suppler Contact');
+  // Whoever thinks better of it finds the contacts by their tool, too.
+  await button(page, 'Contacts').click();
+  await heading(page, 'Supplier Contacts');
+  await button(page, 'Create New Contact').click();
   await field(page, 'Contact Name').fill('Tomas Reyburn');
   await button(page, 'Save').click();
   await page.getByText('Required Fields').waitFor();

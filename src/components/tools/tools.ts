@@ -66,7 +66,10 @@ export class Tools extends define(Display, {
   /** Of several that are on their way, the page that was asked for last opens, and only once. */
   async #open(tool: Tool<any>, subject: unknown) {
     const tap = ++this.#taps;
-    if (tool.route) await router.redirectTo(tool.route(subject));
+    const route = tool.route?.(subject);
+    // A form that was opened on its page has the same address.
+    const force = route === this.#beside && this.up(MasterNavContainer)!.pages.length > 1;
+    if (route !== undefined) await router.redirectTo(route, { force });
     if (tool.page) await pages.addItemToTab(this.#pageOf(tool, subject, tap));
   }
 

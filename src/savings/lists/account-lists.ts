@@ -82,7 +82,8 @@ export class CorporateAccountList extends define(AccountList, {
   }
 
   protected override onListItemTap({ CORP_ACCT_NO }: CorporateAccount) {
-    return goToCorporateAccount({ natlAcctNo: CORP_ACCT_NO.toLowerCase() });
+    // Its customers stand at the same address.
+    return goToCorporateAccount({ natlAcctNo: CORP_ACCT_NO.toLowerCase() }, { force: true });
   }
 }
 
