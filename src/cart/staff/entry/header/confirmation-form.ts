@@ -60,12 +60,15 @@ export class ConfirmationForm extends define(confirmation.Form, {
 
   protected override ready() {
     super.ready();
-    // Whom the server names has no addresses in the order yet.
     this.follow(
       () => order(this).orderContact,
       (contact) => {
+        if (!contact) return;
+        // They stay chosen when a colleague corrects the address by which they were found.
+        order(this).set({ orderContact: contact });
+        // Whom the server names has no addresses in the order yet.
         const { emailToCustomerAddress, faxToCustomerNumber } = order(this);
-        if (contact && !emailToCustomerAddress && !faxToCustomerNumber) order(this).takeAddresses(contact);
+        if (!emailToCustomerAddress && !faxToCustomerNumber) order(this).takeAddresses(contact);
       },
     );
   }

@@ -521,6 +521,21 @@ test('whoever was added on the account’s own pages can be chosen for the order
   await expect.poll(names).toEqual(['Ann', 'Bob']);
 });
 
+test('a confirmation goes to the address that a colleague has corrected since the order began', async () => {
+  let people = [person(1, 'ann'), person(2, 'bob')];
+  fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
+  onTestFinished(() => current.forStaff.beginAnew());
+  const { orderData } = current.forStaff;
+  const named = { custContactName: 'Ann', custContactEmail: 'ann@x.example' };
+  orderData.set({ customer: Customer.read({ profile, contacts: people }), orderCtlNo: '9', ...named });
+  mount(OrderEntryWizard, { height: 600 });
+  const confirmedTo = () => [orderData.orderContactName, orderData.emailToCustomerAddress];
+  await expect.poll(confirmedTo).toEqual(['Ann', 'ann@x.example']);
+  people = [{ ...people[0]!, CONTACT_INTNET_ID: 'ann@new.example' }, people[1]!];
+  orderData.set({ custContactEmail: 'ann@new.example' });
+  await expect.poll(confirmedTo).toEqual(['Ann', 'ann@new.example']);
+});
+
 test.each(['they read the review', 'they look at the lines once more'])(
   'a quote whose contact a colleague has removed while %s goes to nobody else unasked',
   async (when) => {

@@ -77,6 +77,11 @@ export class OrderEntryWizard extends define(Wizard, {
       // The device may have closed the page where they were tried out, or the connection was missing.
       void order.endTrials();
     });
+    // The order may name them by what a colleague has corrected since.
+    this.followChange(
+      () => order.forStaff.orderData.custContactEmail,
+      () => void order.forStaff.orderData.customer?.loadContacts(),
+    );
     // What was filled in for another customer is looked at again.
     this.followChange(
       () => order.forStaff.orderData.shipToCustNo,
