@@ -93,6 +93,26 @@ test('whoever is invited to a meeting reads what two people have written about i
   expect([comment, JSON.parse(MEETINGS!).update[0].COMMENTS]).toEqual([both, both]);
 });
 
+test.each([
+  { confirm: true, status: '01' },
+  { confirm: false, status: undefined },
+])('what is planned in an activity that a colleague has closed opens it again: $confirm', async (given) => {
+  let theirs = { ...withMeeting({}), STATUS_CD: '01' };
+  const server = fakeServer(() => theirs);
+  fakeSession();
+  const notices = recordedNotices(given);
+  const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
+  await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
+  theirs = { ...theirs, STATUS_CD: '02' };
+  edit.getForm()!.getValue().DUE_DATE = new Date(2099, 0, 25);
+  await page.getByRole('button', { name: 'Save' }).click();
+  const bodyOf = () => server.sent.find(({ name }) => name === 'SalesPlan.UpdateActivity')?.fields;
+  await expect.poll(bodyOf).toMatchObject({ DUE_DATE: '2099-01-25' });
+  expect(bodyOf()!.STATUS_CD).toBe(given.status);
+  const told = [expect.stringContaining('has been closed meanwhile'), expect.stringContaining('Success')];
+  await expect.poll(() => notices.shown).toEqual(told);
+});
+
 test('a contact whom a slow server may be about to add to a call isn’t added again unasked', async () => {
   fakeSession();
   const notices = recordedNotices({ confirm: false });

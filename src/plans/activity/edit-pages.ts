@@ -4,6 +4,7 @@ import { FormFooter, ValidCodes } from '../../components/fields';
 import { sendChange, sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
+import { notice } from '../../data/request/notice';
 import { unnoticed } from '../../data/session/silent';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
@@ -27,6 +28,19 @@ function judge(form: ActivityForm) {
     ...form.validate().errors,
   ]);
   return validation([], [...messages]);
+}
+
+const closed = {
+  title: 'Activity Closed',
+  message: 'This activity has been closed meanwhile. Do you want to open it again?',
+};
+
+/** Lists show what is still to be done: nobody would find there what is planned in an activity that a colleague has closed. */
+async function followStatus(activity: PlanActivity, { STATUS_CD }: PlanActivity) {
+  const isKnown = activity.STATUS_CD === STATUS.closed || activity.isModified('STATUS_CD');
+  if (isKnown || STATUS_CD !== STATUS.closed) return;
+  activity.set({ STATUS_CD }, { dirty: false });
+  if (await notice.confirm(closed)) activity.set({ STATUS_CD: STATUS.open });
 }
 
 /** What both pages have on which an activity is written. */
@@ -174,6 +188,7 @@ export class EditActivity extends define(WritePage, {
     );
     const theirs = data && PlanActivity.read(data);
     if (theirs) {
+      await followStatus(activity, theirs);
       const { IS_RECURRING, SCHEDULE } = data!;
       activity.mergeRow({ IS_RECURRING, SCHEDULE });
       ADDRESS.mergeRow(data!.ADDRESS ?? {});
