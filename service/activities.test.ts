@@ -3,7 +3,7 @@ import { visitor } from './testing.ts';
 
 const open = { ACTIVITY_CLASSF_CD: ['12', '13'], STATUS_CD: ['01', '02'], CREATED_BY: '3' };
 
-test('every assignee gets an activity, which counts where it is listed', async () => {
+test('every assignee gets an activity, and whoever gives it to them lists it once', async () => {
   const { ask, signIn } = visitor();
   await signIn('SALES');
   const place = { ACCT_TQ_LOC: 'TX13', ...open };
@@ -18,9 +18,9 @@ test('every assignee gets an activity, which counts where it is listed', async (
   });
   const detail = await ask('Activity.ActivityDetail', { ACTIVITY_CTL_NO: made.activityCtlNo });
   expect(detail.CHILDREN).toMatchObject([{ EMP_ID: '10004', STATUS_CD: '01' }]);
-  expect(await count()).toBe(before + 2);
-  await ask('Activity.ActivityMaintenance', { ACTIVITY_CTL_NO: made.activityCtlNo, STATUS_CD: '03' });
   expect(await count()).toBe(before + 1);
+  await ask('Activity.ActivityMaintenance', { ACTIVITY_CTL_NO: made.activityCtlNo, STATUS_CD: '03' });
+  expect(await count()).toBe(before);
 });
 
 test('what a team has planned for a customer stands also at the customer’s branch', async () => {

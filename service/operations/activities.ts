@@ -139,8 +139,9 @@ function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
     !!CUSTOMER_NO || !!LEAD_ID || covers(place) || place === params.ACCT_TQ_LOC;
   const [kinds, states] = [codes(call, 'ACTIVITY_CLASSF_CD'), codes(call, 'STATUS_CD')];
   const me = caller(call).EMPLOYEE_ID;
-  const isMine = ({ owner, assignee }: Activity) =>
-    (createdBy !== '2' && owner === me) || (createdBy !== '1' && assignee === me);
+  // Whoever gives an activity to others finds theirs in it, and not once more beside it.
+  const isMine = ({ owner, assignee, from }: Activity) =>
+    (createdBy !== '2' && owner === me && !from) || (createdBy !== '1' && assignee === me);
   return company
     .get(allActivities)
     .filter(
