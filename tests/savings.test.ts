@@ -169,6 +169,9 @@ test('a customer who turns to another account is asked before their comment on a
   // Their own one ends nothing.
   await page.getByRole('listitem').filter({ hasText: '10000100' }).click();
   await tap(page, 'Change Customer');
+  // Whoever thinks better of it finds their own account where the menu names it.
+  await tap(page, 'View My User Info');
+  await tap(page, 'Change');
   const other = page.getByRole('listitem').filter({ hasText: '10000200' });
   await other.click();
   await answer(page, 'Unsaved Changes', 'No');

@@ -39,7 +39,6 @@ export class AccountDetails extends define(Container, {
   type: 'accountdetails',
   settings: {
     title: 'My User Info',
-    route: goToAccountDetails.hash(),
     layout: 'column',
     scrollable: true,
     /** The list stands in place of the branch. */
@@ -56,6 +55,8 @@ export class AccountDetails extends define(Container, {
 }) {
   static css = 'paper';
   static bindings = bindings<AccountDetails>({
+    // The menu beside it marks what is seen, and leads to the other.
+    route: (me) => goToAccountDetails.hash(me.getIsChanging() ? { change: true } : {}),
     change: { when: (me) => !me.getIsChanging() && accountCount() > 1 },
     btnChange: { handler: (me) => () => me.toggleAccountList() },
     branch: { hidden: (me) => me.getIsChanging() || !customer()?.branchNum },
