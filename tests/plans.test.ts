@@ -26,7 +26,7 @@ test('an activity keeps its meeting until the calendar takes it, and neither is 
   const save = edit.getByRole('button', { name: 'Save' });
 
   await button('Create Activity').click();
-  await edit.getByRole('textbox', { name: 'Subject' }).fill('Agree on the shutdown');
+  await edit.getByRole('textbox', { name: 'Subject' }).fill('Agree on the night shift');
   await answer('refuse');
   await button('Schedule Meeting').click();
   await page.getByText('denied access to the calendar').waitFor();
@@ -43,7 +43,7 @@ test('an activity keeps its meeting until the calendar takes it, and neither is 
   await answer('accept');
   await save.click();
 
-  const made = seen(page, '.activities-list .row').filter({ hasText: 'Agree on the shutdown' });
+  const made = seen(page, '.activities-list .row').filter({ hasText: 'Agree on the night shift' });
   await made.click();
   await page.getByRole('heading', { name: 'Scheduled Meetings' }).waitFor();
   expect(await events()).toBe(1);
