@@ -74,10 +74,12 @@ function withNamed(site: PlantSite, records: readonly PlantRecord[]): PlantRecor
       if (named && site.changeOf(named)?.action === 'create') enter(named);
     }
     all.add(record);
-    for (const row of site.naming('assetHistory', 'ASSET_NO', kindOf(record), record.id as string))
-      all.add(row);
   };
   records.forEach(enter);
+  for (const row of site.list('assetHistory').allRows) {
+    const asset = site.ownerOf(row);
+    if (asset && entered.has(asset)) all.add(row);
+  }
   return [...all];
 }
 
