@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { chromium, type Browser, type Page } from 'playwright-core';
+import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { afterAll, inject, onTestFinished } from 'vitest';
 import { checkAccessibility } from './accessibility';
 import { chromiumPath } from '../scripts/chromium.mjs';
@@ -35,6 +35,14 @@ async function letMidnightPass() {
   if (left < 120_000) await new Promise((resolve) => setTimeout(resolve, left));
 }
 
+/** A test that fails once in many runs has to say then why: nobody can look at it again. */
+async function tellWhatWasSeen(context: BrowserContext) {
+  for (const page of context.pages()) {
+    const seen = await page.locator('body').ariaSnapshot({ timeout: 5000 }).catch(String);
+    console.log(`Seen at the end, on ${page.url()}:\n${seen}`);
+  }
+}
+
 /**
  * Opens the application as somebody who has never used it; the test fails on any error of the page, and on what people
  * can't use by keyboard or screen reader, or hardly read.
@@ -53,7 +61,8 @@ export async function open(size: keyof typeof sizes, hash = '', address = inject
   const page = await context.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
-  onTestFinished(async () => {
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === 'fail') await tellWhatWasSeen(context);
     const findings = await finishChecks();
     await context.close();
     if (errors.length) throw new Error(`The page failed: ${errors.join('\n')}`);
