@@ -466,16 +466,26 @@ test("where a colleague's value is taken, the history tells nothing of the other
   ann.takeUp();
   ann.connect('online');
   world.later();
+  const before = world.practice.sent.length;
+  // Whoever puts the question off decides it with the whole site.
+  QEL.decideBy(async () => {});
+  await change(asset!, { MODEL_NO: 'other' });
   QEL.decideBy(async (site) => {
     for (const each of site.openConflicts) await QEL.resolveConflict(site, each, each.SERVER_VALUE);
   });
   expect(await QEL.saveAllSiteEntities(MILL)).toEqual({ success: true });
-  const { fields } = world.practice.sent.findLast(
-    ({ name }) => name === 'TMSiteProfile.PushSynchronizeSite',
-  )!;
-  const actions = JSON.parse(fields.get('ACTIONS')!) as { type: string; data: { changeList?: string } }[];
-  expect(actions.map(({ type }) => type)).toEqual(['assets', 'assetHistory']);
-  expect(actions[1]!.data.changeList).toContain('Replacement Price');
+  const actions = world.practice.sent.slice(before).flatMap(({ fields }) => {
+    const sent = JSON.parse(fields.get('ACTIONS') ?? '[]') as {
+      type: string;
+      data: { changeList?: string };
+    }[];
+    return sent.map(({ type, data }) => [type, /"FIELD":"(.*?)"/.exec(data.changeList ?? '')?.[1]]);
+  });
+  expect(actions).toEqual([
+    ['assets', undefined],
+    ['assetHistory', 'Replacement Price'],
+    ['assetHistory', 'Model Number'],
+  ]);
 });
 
 test("an asset's history tells also where somebody leaves it against a colleague's move", async () => {

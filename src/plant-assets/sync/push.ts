@@ -87,11 +87,16 @@ function withNamed(site: PlantSite, records: readonly PlantRecord[]): PlantRecor
 const isForOthers = (site: PlantSite, record: PlantRecord) =>
   !!site.changeOf(record)?.creation && !mayChange(kindOf(site.ownerOf(record) ?? record));
 
-/** Nobody has to decide about it first, and what it belongs to isn't about to go. */
-const mayGo = (site: PlantSite, record: PlantRecord) =>
-  !isForOthers(site, record) &&
-  !site.ownerOf(record)?.DELETED &&
-  site.conflictsOf(record).every(({ RESOLVED }) => RESOLVED);
+/** Nobody has to decide first about it, or about what its history tells, and what it belongs to isn't about to go. */
+function mayGo(site: PlantSite, record: PlantRecord) {
+  const owner = site.ownerOf(record);
+  const decided = record instanceof AssetHistory && owner ? owner : record;
+  return (
+    !isForOthers(site, record) &&
+    !owner?.DELETED &&
+    site.conflictsOf(decided).every(({ RESOLVED }) => RESOLVED)
+  );
+}
 
 /** Takes over what the server has made of a record; what was changed since it was sent waits for the next time. */
 function accept(site: PlantSite, record: PlantRecord, entry: Entry, answer: Answer | null) {
