@@ -34,7 +34,7 @@ class BranchAddress extends define(Display, { type: 'branch_address' }) {
   }
 }
 
-/** A customer's account and branch with their addresses; on tablets it also holds the list of other accounts. */
+/** A customer's account and branch with their addresses, or the list of accounts to choose from in the branch's place. */
 export class AccountDetails extends define(Container, {
   type: 'accountdetails',
   settings: {

@@ -78,6 +78,8 @@ const wouldEnd = ({ displayName }: OrderLine): Done => ({
 
 /** What is done to the lines of the order: each change waits for its turn, and for what colleagues have done since. */
 export abstract class LineChanges extends ServerOrder {
+  protected openedAt = 0;
+
   #haveCome(sent: SentProducts) {
     return haveArrived(this.host.cartItems.allRows, sent);
   }

@@ -111,7 +111,6 @@ export abstract class ServerOrder {
   /** Was placed, and no answer came. */
   protected unanswered: StaffOrder | null = null;
   #isAsking = false;
-  protected openedAt = 0;
   protected heardAt = 0;
   /** When something came that others had made of it. */
   protected othersAt = 0;
@@ -152,16 +151,6 @@ export abstract class ServerOrder {
     const { orderData, cartItems } = this.host;
     if (order === orderData)
       cartItems.change(() => cartItems.allRows.forEach((line) => line.set(shown, { dirty: false })));
-  }
-
-  hasOpenOrder() {
-    return !!this.host.orderData.orderCtlNo || this.isPhantomOrder();
-  }
-
-  /** A customer has been chosen, and the server hasn't begun the order yet. */
-  isPhantomOrder() {
-    const { orderCtlNo, shipToCustNo } = this.host.orderData;
-    return !!shipToCustNo && !orderCtlNo;
   }
 
   /** Covered from the beginning: the change before may still wait for its answer. */

@@ -144,6 +144,16 @@ export class StaffEngine extends LineChanges {
 
   // Beginning and ending.
 
+  hasOpenOrder() {
+    return !!this.host.orderData.orderCtlNo || this.isPhantomOrder();
+  }
+
+  /** A customer has been chosen, and the server hasn't begun the order yet. */
+  isPhantomOrder() {
+    const { orderCtlNo, shipToCustNo } = this.host.orderData;
+    return !!shipToCustNo && !orderCtlNo;
+  }
+
   /**
    * Whoever was interrupted while they built an order finds the numbers that they had typed into its header when they open
    * it again. One that is placed changes only when they say so, and what a colleague or another tab has saved since stays.
