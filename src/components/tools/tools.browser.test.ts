@@ -39,4 +39,15 @@ test('tools follow their subject, and open the page that was asked for last once
   el.querySelectorAll('button')[1]!.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 }));
   for (const come of waiting) come();
   await expect.poll(() => opened).toEqual(['Parts of Dryer']);
+
+  // They go back before the page has come, and open another one later.
+  const tap = (name: string) => page.getByRole('button', { name }).click();
+  await tap('Repairs');
+  el.hidden = true;
+  waiting.at(-1)!();
+  await new Promise((resolve) => setTimeout(resolve));
+  el.hidden = false;
+  await tap('Parts');
+  waiting.at(-1)!();
+  await expect.poll(() => opened).toEqual(['Parts of Dryer', 'Parts of Dryer']);
 });

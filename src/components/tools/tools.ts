@@ -77,7 +77,8 @@ export class Tools extends define(Display, {
     const page = (await tool.page!(subject)) ?? null;
     // Without an address of its own it has that of these tools.
     if (page?.getRoute() === null) page.setRoute(routeOf(this));
-    if (tap === this.#taps && !this.isEnded) return page;
+    // Whoever has gone back meanwhile, also within a wizard, doesn't want it any more.
+    if (tap === this.#taps && this.isShown) return page;
     page?.end();
     return null;
   }
