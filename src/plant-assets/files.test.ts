@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { sqlite } from '../data/local/sqlite';
 import { sendWith } from '../data/request/transport';
 import { signIn } from '../data/session/current';
+import { settle } from './conflicts/settle';
 import type { PlantSite } from './plant-site';
 import { QEL } from './qel';
 import { Attachment } from './records/attachment';
@@ -273,21 +274,29 @@ test('nobody waits at a machine for its picture where the network leads nowhere'
   expect(await synchronise(site)).toEqual(['machlogo image.jpg']);
 });
 
-test.each(['machines', 'assets'] as const)(
-  'whoever gives one of the %s a picture while a colleague has done so, too, is not asked about paths',
-  async (kind) => {
-    const take = (site: PlantSite, name: string) =>
-      QEL.changePicture(site.list(kind).rows[0]!, image(name, name));
+test.each([
+  ['machines', 'given it one'],
+  ['assets', 'given it one'],
+  ['machines', 'deleted the one before'],
+] as const)(
+  'whoever gives one of the %s a picture while a colleague has %s is not asked about paths',
+  async (kind, done) => {
+    QEL.decideBy(settle);
+    const recordIn = (site: PlantSite): PlantRecord => site.list(kind).rows[0]!;
+    const take = (site: PlantSite, name: string) => QEL.changePicture(recordIn(site), image(name, name));
     const ann = deviceOfSomebody();
     const site = await open();
+    if (done !== 'given it one') await take(site, 'before.jpg');
     deviceOfSomebody();
-    await take(await open(), 'first.jpg');
+    const theirs = recordIn(await open());
+    if (done === 'given it one') await take(theirs.within!, 'first.jpg');
+    else await QEL.deletePicture(theirs, QEL.picturesOf(theirs));
     ann.takeUp();
     world.later();
     await take(site, 'second.jpg');
     expect(site.openConflicts).toEqual([]);
     deviceOfSomebody();
-    const record = (await open()).list(kind).rows[0]! as PlantRecord;
+    const record = recordIn(await open());
     const path = record.get(kind === 'machines' ? 'MACHINE_FILE_NAME' : 'IMAGE_PATH');
     expect([QEL.picturesOf(record)[0]!.FILE_NAME, path]).toEqual([path, expect.stringContaining('second')]);
   },

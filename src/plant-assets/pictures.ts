@@ -1,4 +1,3 @@
-import { first } from '../data/session/silent';
 import { device } from '../device/device';
 import { createAttachment, loadAttachments } from './documents';
 import { kindOf, kinds } from './kinds';
@@ -8,7 +7,6 @@ import { ASSET_IMAGE, type Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
 import { orRefused, refuse, refuseUnseen, saveSiteEntity, siteOf } from './save';
 import { savedHere } from './sync/failure-texts';
-import { pull } from './sync/pull';
 
 // The one picture of an asset or a machine, and the logo of a site: a file whose path stands in the record.
 
@@ -34,9 +32,6 @@ async function replace(record: PlantRecord, picture: Attachment) {
   const isReplaced = (each: Attachment) =>
     each !== picture && !!picture.REPLACES?.includes(each.USER_FILE) && !isNewer(each);
   const pictures = picturesOf(record);
-  // A colleague's, of whose path the record doesn't know yet: nobody could decide between two paths.
-  if (pictures.some((each) => each !== picture && !isReplaced(each)))
-    await orRefused(site.inTurn(() => pull(site, first)));
   const newest = pictures.find((each) => each.FILE_NAME && !isReplaced(each));
   // The record first: it never names a file that is gone.
   const outcome = await setPath(record, newest?.FILE_NAME ?? '');
