@@ -294,7 +294,7 @@ test.each([
     ann.takeUp();
     world.later();
     await take(site, 'second.jpg');
-    expect(site.openConflicts).toEqual([]);
+    expect([site.openConflicts, world.notices.shown]).toEqual([[], []]);
     deviceOfSomebody();
     const record = recordIn(await open());
     const path = record.get(kind === 'machines' ? 'MACHINE_FILE_NAME' : 'IMAGE_PATH');

@@ -31,12 +31,12 @@ async function replace(record: PlantRecord, picture: Attachment) {
   const isNewer = (each: Attachment) => !!each.REPLACES?.includes(picture.USER_FILE);
   const isReplaced = (each: Attachment) =>
     each !== picture && !!picture.REPLACES?.includes(each.USER_FILE) && !isNewer(each);
-  const pictures = picturesOf(record);
-  const newest = pictures.find((each) => each.FILE_NAME && !isReplaced(each));
+  const newest = picturesOf(record).find((each) => each.FILE_NAME && !isReplaced(each));
   // The record first: it never names a file that is gone.
   const outcome = await setPath(record, newest?.FILE_NAME ?? '');
   if (!outcome.success) return outcome;
-  for (const each of pictures.filter(isReplaced)) await saveSiteEntity(each, 'delete');
+  // A colleague may have deleted some: that has come with it.
+  for (const each of picturesOf(record).filter(isReplaced)) await saveSiteEntity(each, 'delete');
   picture.set({ REPLACES: null });
   await orRefused(site.inTurn(() => site.store()));
   return outcome;
