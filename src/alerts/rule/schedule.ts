@@ -1,4 +1,5 @@
 import { dayNames, ordinal, times, weeks } from '../../components/dates/recurrence';
+import { shortZone } from '../../data/common/timezone';
 import { months, parseDate, weekdays, writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 
@@ -82,21 +83,11 @@ const texts: { readonly [Type in keyof Sent]: (frequency: Sent[Type]) => string 
   },
 };
 
-/** The name that a zone has now, such as "CST"; nothing for one that nobody knows. */
-function zoneText(timeZone: string): string {
-  try {
-    const parts = new Intl.DateTimeFormat('en-US', { timeZone, timeZoneName: 'short' }).formatToParts();
-    return parts.find(({ type }) => type === 'timeZoneName')?.value ?? '';
-  } catch {
-    return '';
-  }
-}
-
 const hourText = (hour: number) => writeDate(new Date(2000, 0, 1, hour), dateFormats.hour);
 
 /** "8 PM CST" */
 export const timeText = ({ HOUR, TIMEZONE }: Timed) =>
-  [hourText(HOUR), TIMEZONE && zoneText(TIMEZONE)].filter(Boolean).join(' ');
+  [hourText(HOUR), TIMEZONE && shortZone(TIMEZONE)].filter(Boolean).join(' ');
 
 export const hours = Array.from({ length: 24 }, (_, value) => ({ text: hourText(value), value }));
 

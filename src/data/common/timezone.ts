@@ -1,24 +1,26 @@
 import { record, text } from '../record';
 import { store } from '../store';
 
-/** Asking for one takes its time, and there are hundreds. */
-const labels = new Map<string, string>();
-
-function labelOf(name: string): string {
-  if (!labels.has(name)) labels.set(name, writeLabel(name));
-  return labels.get(name)!;
-}
-
-/** As people say it now: "America/New York (EST)"; empty for a zone that nobody knows. */
-function writeLabel(name: string): string {
+/** The name that a zone has now, such as "CST"; empty for one that nobody knows. */
+export function shortZone(timeZone: string): string {
   try {
-    const parts = new Intl.DateTimeFormat('en-US', { timeZone: name, timeZoneName: 'short' }).formatToParts();
-    const short = parts.find(({ type }) => type === 'timeZoneName')?.value;
-    const label = name.replace('_', ' ');
-    return short ? `${label} (${short})` : label;
+    const parts = new Intl.DateTimeFormat('en-US', { timeZone, timeZoneName: 'short' }).formatToParts();
+    return parts.find(({ type }) => type === 'timeZoneName')?.value ?? '';
   } catch {
     return '';
   }
+}
+
+/** Asking for one takes its time, and there are hundreds. */
+const labels = new Map<string, string>();
+
+/** As people say it now: "America/New York (EST)". */
+function labelOf(name: string): string {
+  if (!labels.has(name)) {
+    const short = shortZone(name);
+    labels.set(name, short && `${name.replace('_', ' ')} (${short})`);
+  }
+  return labels.get(name)!;
 }
 
 /** Also one that isn't in the list of all, such as "US/Central". */
