@@ -1,4 +1,4 @@
-import { addDays, dayOf } from '../../components/dates/calendar';
+import { addDays } from '../../components/dates/calendar';
 import type { Span } from '../../components/dates';
 import { daysBetween } from '../../components/dates/days-filter';
 import { BranchAccountRep, Checkbox, Radio, Select, Text } from '../../components/fields';
@@ -11,7 +11,7 @@ import { Bound, bound, type Component, element } from '../../foundation/componen
 import { ORDER_TYPE, statuses } from '../kinds';
 import { orderNumberIn } from './order-number';
 
-const inDays = (days: number) => addDays(dayOf(new Date()), days);
+const inDays = (days: number) => addDays(new Date(), days);
 
 /** What began in the last weeks, counted from whatever day the list is loaded on: a page may stay open for days. */
 const lately = (): Span => ({

@@ -1,5 +1,4 @@
 import { DateSheet } from '../../components/dates';
-import { dayOf } from '../../components/dates/calendar';
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { ItemDisplay } from '../item/item-display';
@@ -33,10 +32,9 @@ export class ReviewItem extends define(Container, {
   #finishLater() {
     const item = this.getItem()!;
     if (item.REMINDER_DATE) return this.getSave()!(true);
-    const today = dayOf(new Date());
     const sheet = create(
       DateSheet,
-      { title: 'Reminder Date', value: today, minDate: today, destroyOnHide: true },
+      { title: 'Reminder Date', minDate: new Date(), destroyOnHide: true },
       this,
     );
     sheet.on('change', (_sheet, day) => {
