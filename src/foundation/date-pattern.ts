@@ -137,3 +137,6 @@ export const writeDate = (date: Date, pattern: string) =>
     .split('')
     .map((each) => letters[each]?.write(date) ?? each)
     .join('');
+
+/** "2026-05-31T13:45:12", whose "T" is none of the patterns' letters. */
+export const writeMoment = (date: Date) => `${writeDate(date, 'Y-m-d')}T${writeDate(date, 'H:i:s')}`;

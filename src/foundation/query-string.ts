@@ -1,18 +1,12 @@
+import { writeMoment } from './date-pattern';
+
 /** Encodes everything but letters, digits and "_": the queries of routes take nothing else. */
 const encode = (text: string) =>
   encodeURIComponent(text).replace(/[.\-!'()*~]/g, (letter) => `%${letter.charCodeAt(0).toString(16)}`);
 
-const twoDigits = (part: number) => String(part).padStart(2, '0');
-
-function dateText(date: Date) {
-  const day = [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('-');
-  const time = [date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':');
-  return `${day}T${time}`;
-}
-
 function valueText(value: unknown) {
   if (value == null) return '';
-  return value instanceof Date ? dateText(value) : String(value as string);
+  return value instanceof Date ? writeMoment(value) : String(value as string);
 }
 
 type Pair = readonly [name: string, value: unknown];

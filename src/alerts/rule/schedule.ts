@@ -1,6 +1,6 @@
 import { dayNames, ordinal, times, weeks } from '../../components/dates/recurrence';
 import { shortZone } from '../../data/common/timezone';
-import { months, parseDate, weekdays, writeDate } from '../../foundation/date-pattern';
+import { months, parseDate, weekdays, writeDate, writeMoment } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 
 /** "R" as it happens, "D" daily, "W" weekly, "M" monthly, "Y" yearly. */
@@ -189,12 +189,10 @@ export function readSchedule({ TYPE = 'R', START_DATE, END_DATE, FREQUENCY }: Sc
   return { ...read, frequencies: { ...frequencies, [TYPE]: taken(frequencies[TYPE], FREQUENCY) } };
 }
 
-const written = (date: Date | null) => date && `${writeDate(date, 'Y-m-d')}T${writeDate(date, 'H:i:s')}`;
-
 /** As the server takes it. */
 export const scheduleBody = (schedule: Schedule) => ({
   TYPE: schedule.TYPE,
-  START_DATE: written(schedule.START_DATE),
-  END_DATE: written(schedule.END_DATE),
+  START_DATE: schedule.START_DATE && writeMoment(schedule.START_DATE),
+  END_DATE: schedule.END_DATE && writeMoment(schedule.END_DATE),
   FREQUENCY: sentFrequency(schedule),
 });

@@ -27,8 +27,7 @@ const HOUR = 3_600_000;
 const OVERLAP = 48 * HOUR;
 
 /** "2026-05-31-13.45.12.123000", in the device's own time. */
-const stampOf = (at: Date) =>
-  `${writeDate(at, 'Y-m-d-H.i.s')}.${String(at.getMilliseconds()).padStart(3, '0')}000`;
+const stampOf = (at: Date) => `${writeDate(at, 'Y-m-d-H.i.s.u')}000`;
 
 /** From when on something may be new; a clock that has been set back by days since can't tell. */
 const beginning = (last: Date, now: Date) =>
