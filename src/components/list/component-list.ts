@@ -94,7 +94,8 @@ export class ComponentList extends define(Container, {
 
   #make(record: DataRecord): ListItem {
     const { kind, given } = this.getItem();
-    const remove = (gone: DataRecord) => this.#remove(gone);
+    // The store's next `sync` erases it, unless it comes back before.
+    const remove = (gone: DataRecord) => this.getStore()!.remove(gone);
     const readOnly = bound(() => this.getReadOnly());
     return create(kind as typeof ListItem, { ...given, record, remove, readOnly }, this);
   }
@@ -104,11 +105,5 @@ export class ComponentList extends define(Container, {
     this.getStore()?.add({});
     settle();
     this.listItems.at(-1)?.el.querySelector('input')?.focus();
-  }
-
-  /** The store's next `sync` erases it. */
-  #remove(record: DataRecord) {
-    record.dropped = true;
-    this.getStore()!.remove(record);
   }
 }

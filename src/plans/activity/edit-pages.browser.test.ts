@@ -202,3 +202,31 @@ test('whoever was invited without an answer, and taken out again, isn’t invite
   await save.click();
   await expect.poll(names).toEqual(['Bob Lee']);
 });
+
+test('a contact who is taken off a call and chosen again stays with it', async () => {
+  fakeSession();
+  recordedNotices();
+  const of = { TQ_LOC: 'TX13', CUSTOMER_NO: '10000100' };
+  const [ann, bo] = ['Ann', 'Bo'].map((name, at) => ({ ...of, SEQUENCE_NO: String(at + 1), name }));
+  const call = { ACTIVITY_CTL_NO: '810000', ACTIVITY_DESCRIPTION: 'Walk the line', ACTV_TYPE_CD: '04' };
+  const CONTACTS = [ann!, bo!].map(({ name: NAME, ...each }) => ({ ...each, NAME }));
+  const rows = [ann!, bo!].map(({ name: CONTACT_NAME, ...each }) => ({ ...each, CONTACT_NAME }));
+  const server = fakeServer(() => ({
+    ...call,
+    ...of,
+    ACCT: '10000100',
+    ACCT_TQ_LOC: 'TX13',
+    CONTACTS,
+    rows,
+  }));
+  const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
+  await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
+  await page.getByRole('button', { name: 'Remove' }).nth(1).click();
+  await page.getByRole('button', { name: 'Add Another Contact' }).click();
+  await page.getByPlaceholder('Select Contact').nth(1).fill('Bo');
+  await page.getByRole('option', { name: 'Bo' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  const sent = () => server.sent.find(({ name }) => name === 'SalesPlan.UpdateActivity')?.fields;
+  await expect.poll(sent).toBeDefined();
+  expect(sent()!.CONTACTS).toBeUndefined();
+});
