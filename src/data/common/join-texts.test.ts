@@ -38,3 +38,9 @@ test('what two people write into a text stands there once, and nothing comes bac
   const failed = Array.from({ length: 3000 }, (_, seed) => write(seed)).filter(Boolean);
   expect(failed).toEqual([]);
 });
+
+test('a colleague’s words that begin like one’s own aren’t these, which never arrived', () => {
+  const [record, begun, mine] = [{}, 'Called', 'Called\nBring 2'];
+  joinTexts(record, begun, mine, begun);
+  expect(joinTexts(record, begun, mine, 'Called\nBring 20 belts')).toBe('Called\nBring 20 belts\nBring 2');
+});

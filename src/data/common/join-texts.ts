@@ -61,7 +61,7 @@ function lastKnown(all: readonly Sent[], begun: string, theirs: string) {
     const isLonger = !theirs.startsWith(begun) || text.length > begun.length;
     const isThere = added.length > 0 && added.every((line) => lines.includes(line));
     const isBefore = removed.some((line) => lines.includes(line));
-    return !isBefore && (isThere || (isLonger && theirs.startsWith(text)));
+    return !isBefore && (isThere || (isLonger && hasAdded(text, theirs)));
   };
   return all.findLast(hasArrived)?.mine ?? begun;
 }
