@@ -6,6 +6,7 @@ import { notice } from '../data/request/notice';
 import type { AnyReply, Values } from '../data/request/operation';
 import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
+import { ofTeam } from '../data/session/place-of-page';
 import { sendNew } from '../components/send-new';
 import { keepOnDevice } from './group-content';
 import { isHeardOr } from './heard';
@@ -34,7 +35,7 @@ function groupFrom(entry: AnyReply, rows: readonly AnyReply[]): Group | null {
   group.set({
     PLAN_OPTIONS: entry.planOptions ?? null,
     SORT_FIELDS: entry.sortFields ?? null,
-    ...(user.isTeam && { TEAM_ID: user.currentRollup?.id }),
+    ...ofTeam(user),
   });
   group.ITEMS.loadRawData(entry.rows ?? []);
   group.isJustCreated = true;

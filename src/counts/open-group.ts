@@ -4,6 +4,7 @@ import { pages } from '../components/pages';
 import { notice } from '../data/request/notice';
 import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
+import { ofTeam } from '../data/session/place-of-page';
 import { keepGroup, loadCountItems } from './group-content';
 import { goToCountGroup } from './links';
 import { GroupPage } from './page/group-page';
@@ -15,7 +16,7 @@ async function prepare(group: Group) {
   group.noteUser();
   group.set({
     USER_ID: user.userId,
-    ...(user.isTeam && { TEAM_ID: user.currentRollup?.id }),
+    ...ofTeam(user),
   });
   if (!group.isJustCreated && !(await loadCountItems(group))) return false;
   const { mail } = group.LOCAL_UPLOADED ?? {};

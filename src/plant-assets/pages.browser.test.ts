@@ -226,11 +226,17 @@ test('a site offers its own storerooms again after another one was opened in ano
 });
 
 test('a team finds without a connection the sites that it has opened, whose customers belong to branches', async () => {
-  const team = { id: 'OSV1', PERCEIVED_USER_ROLE: ROLE.TEAM, hasRollupAccess: true };
-  session.setUserFacade({ sessionId: 'S', user: { rolluptree: [team], defaultRollup: 'OSV1' } });
+  const node = (id: string, PERCEIVED_USER_ROLE: string) => ({
+    id,
+    PERCEIVED_USER_ROLE,
+    hasRollupAccess: true,
+  });
+  const rolluptree = [node('OSV1', ROLE.TEAM), node('TX1', ROLE.BRANCH)];
+  // An order has led them to a branch.
+  session.setUserFacade({ sessionId: 'S', user: { rolluptree, currentRollup: 'TX1', ledFrom: 'OSV1' } });
   QEL.releaseSite((await QEL.syncSiteWithServer('1'))!);
   const found = new SitesOfPlace({ loadDefer: 0 });
-  found.choose(session.user.currentRollup, false, '');
+  found.choose(session.user.fetchRollupNode('OSV1'), false, '');
   await found.load();
   expect(found.rows.map(({ SITE_NAME }) => SITE_NAME)).toEqual(['Mill']);
   found.end();

@@ -5,6 +5,7 @@ import { device } from '../device/device';
 import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
 import { isHeard } from '../data/session/is-heard';
+import { ofTeam } from '../data/session/place-of-page';
 import { unnoticed } from '../data/session/silent';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
 import * as documents from './documents';
@@ -119,7 +120,7 @@ export const QEL = {
         );
       }
       if (site.site.DOWNLOADED) {
-        if (user.currentRollup?.isTeam) site.site.set({ TEAM_ID: user.currentRollup.id });
+        site.site.set(ofTeam(user));
         timer ??= setTimeout(() => giveUp.abort(), PATIENCE);
         const isBehind = isOnline && signal.aborted;
         const finish = () => (isBehind ? bringLater(site) : prepare(site));

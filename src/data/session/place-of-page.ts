@@ -9,3 +9,9 @@ export function placeOfPage(user: User): () => RollupNode | null {
     return place;
   };
 }
+
+/** Marks what is kept on the device for the team of staff, also while an order has led them to one of its branches. */
+export function ofTeam(user: User): { readonly TEAM_ID?: string } {
+  const team = [user.currentRollup, user.fetchRollupNode(user.ledFrom)].find((each) => each?.isTeam);
+  return team ? { TEAM_ID: team.id } : {};
+}
