@@ -6,6 +6,10 @@ import { EditActivity } from './edit-pages';
 
 const subject = { kind: 'salesPlans', salesPlanId: '7', customerNo: '10000100', tqLoc: 'TX13' } as const;
 
+/** The next test would hear it. */
+const saidToBeSaved = ({ shown }: ReturnType<typeof recordedNotices>) =>
+  expect.poll(() => shown).toContainEqual(expect.stringContaining('Success'));
+
 test.each([
   [{ PHONE: '2145550100' }, { ADDRESS1: '9 Dock Rd', CITY: 'Dallas', PHONE: '2145550100' }],
   [
@@ -32,6 +36,7 @@ test.each([
   };
   const server = fakeServer(() => theirs);
   fakeSession();
+  const notices = recordedNotices();
   const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
   await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
   theirs = {
@@ -53,6 +58,7 @@ test.each([
   const { ADDRESS, SCHEDULE } = bodyOf()!;
   expect(JSON.parse(ADDRESS!)).toMatchObject(sent);
   expect(JSON.parse(SCHEDULE!)).toMatchObject({ TYPE: 'W', FREQUENCY: { DAYS: { MON: true, SUN: false } } });
+  await saidToBeSaved(notices);
 });
 
 /** What the server answers of a planned walk to which people are invited. */
@@ -81,6 +87,7 @@ test('whoever is invited to a meeting reads what two people have written about i
   let theirs = words('Ask for Ned.');
   const server = fakeServer(() => theirs);
   fakeSession();
+  const notices = recordedNotices();
   const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
   await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
   theirs = words('Ask for Ned.\nTake boots.');
@@ -91,6 +98,7 @@ test('whoever is invited to a meeting reads what two people have written about i
   const { comment, MEETINGS } = bodyOf()!;
   const both = 'Ask for Ned.\nTake boots.\nBring samples.';
   expect([comment, JSON.parse(MEETINGS!).update[0].COMMENTS]).toEqual([both, both]);
+  await saidToBeSaved(notices);
 });
 
 test.each([
