@@ -46,6 +46,8 @@ const product = (itemNo: string) => Product.read({ itemNo, tqno: '7A1', unitPric
 async function started(who: object) {
   const user = new User();
   const order = new Order(user);
+  // Whoever signs out in another test ends all trials.
+  temporary(() => order.forStaff.cartItems.keepTried());
   const signIn = async (next: object) => {
     user.setUserData(recordOf({ ...next }));
     await order.loaded;
