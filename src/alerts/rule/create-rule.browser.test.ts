@@ -46,3 +46,22 @@ test('a value that is out of range is refused also where its step was left on th
   expect(wizard.activeItem).toBe(wizard.getCriteria());
   expect(names()).not.toContain('AlertsManagement.CreateUserConfiguration');
 });
+
+test('another type leads on through all steps, and back to the review', async () => {
+  fakeSession();
+  fakeServer(() => ({ rows: [] }));
+  const [quotes, orders] = [7, 8].map((ID) => ({ ID, CATEGORY_CD: 1, FIELDS: [] }));
+  const rule = new EditedRule({ ...choose(newRule(null), quotes!), NAME: 'Large' });
+  const wizard = mount(CreateRule, { rule, height: 600 });
+  await wizard.goToStep(wizard.getReview()!);
+  const changeTo = async (type = quotes!) => {
+    await wizard.editStep(wizard.getInformation()!);
+    rule.set(choose(rule.asRule(), type));
+  };
+  await changeTo(orders);
+  await wizard.btnBackTap();
+  expect(wizard.activeItem).toBe(wizard.getReview());
+  await changeTo();
+  await wizard.nextStep();
+  expect(wizard.activeItem).toBe(wizard.getCriteria());
+});

@@ -79,7 +79,7 @@ export class CreateAnyRule extends define(Wizard, {
     // Another type asks for everything that follows anew.
     this.follow(
       () => this.getRule()?.type?.ID,
-      () => this.endEdit(),
+      () => this.leadOn(),
     );
   }
 

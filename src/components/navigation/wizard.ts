@@ -32,8 +32,9 @@ export class Wizard extends define(Navigator, {
   static bindings = bindings<Wizard>({ nav: { container: (me) => me } });
 
   #isAsking = false;
-  /** A step that is changed once more, and where the person came from. */
-  #edited: { readonly step: Component; readonly from: Component | null } | null = null;
+  /** A step that is changed once more, where the person came from, and where they go on from it. */
+  #edited: { readonly step: Component; readonly from: Component | null; next: Component | null } | null =
+    null;
 
   override get pageState(): PageState {
     return ownState(this);
@@ -101,8 +102,8 @@ export class Wizard extends define(Navigator, {
     if (!isLeft || step !== this.activeItem) return;
     const edited = this.#edited?.step === step ? this.#edited : null;
     if (edited) this.#edited = null;
-    const next = edited?.from ?? this.pages[this.activeIndex + 1];
-    if (next && edited && this.getReturnsFromEdit()) return this.#begin(next, 'left');
+    if (edited?.next && this.getReturnsFromEdit()) return this.#begin(edited.next, 'left');
+    const next = edited?.next ?? this.pages[this.activeIndex + 1];
     if (next) return this.goToStep(next);
     this.#isAsking = true;
     await this.finish().finally(() => (this.#isAsking = false));
@@ -110,15 +111,15 @@ export class Wizard extends define(Navigator, {
 
   /** Back to a step that the person wants to change; once that is done, they are where they were. */
   async editStep(step: Component) {
-    this.#edited = { step, from: this.activeItem };
+    this.#edited = { step, from: this.activeItem, next: this.activeItem };
     // The browser's back button returns from it, too.
     if (this.getReturnsFromEdit()) router.leavePlace();
     await this.goToStep(step);
   }
 
-  /** What has been changed leads through all steps that follow. */
-  protected endEdit() {
-    this.#edited = null;
+  /** What has been changed leads through all steps that follow, and "Back" still to where the person was. */
+  protected leadOn() {
+    if (this.#edited) this.#edited.next = null;
   }
 
   get #returning(): Component | null {
@@ -131,7 +132,7 @@ export class Wizard extends define(Navigator, {
 
   async prevStep() {
     const returning = this.#returning;
-    if (returning) this.endEdit();
+    if (returning) this.#edited = null;
     const previous = returning ?? this.pages[this.activeIndex - 1];
     if (previous) await this.activate(previous, 'right');
     else await this.btnBackTap();

@@ -87,7 +87,7 @@ export class OrderEntryWizard extends define(Wizard, {
       () => order.forStaff.orderData.shipToCustNo,
       () => {
         this.#contact = null;
-        this.endEdit();
+        this.leadOn();
       },
     );
   }
