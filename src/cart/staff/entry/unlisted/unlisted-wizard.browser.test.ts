@@ -11,7 +11,7 @@ import { CustomerStep, InformationStep } from './steps';
 import { UnlistedItem } from './unlisted-item';
 import { addUnlistedItem } from './unlisted-wizard';
 
-test('an item that has arrived with the try before leaves no wizard to add it once more', async () => {
+async function openWizard() {
   fakeSession();
   fakeServer(() => ({ rows: [] }));
   vi.spyOn(user, 'isUldaUser', 'get').mockReturnValue(true);
@@ -21,7 +21,28 @@ test('an item that has arrived with the try before leaves no wizard to add it on
   let wizard!: Wizard;
   setPages({ ...pages, addItemToTab: async (page) => void (wizard = (await page) as Wizard) });
   await addUnlistedItem();
-  const close = vi.spyOn(wizard, 'closeWizard').mockResolvedValue();
+  return { wizard, close: vi.spyOn(wizard, 'closeWizard').mockResolvedValue() };
+}
+
+test('whoever looks at an item once more returns to its review, and adds none that lacks something', async () => {
+  const { wizard, close } = await openWizard();
+  const alert = vi.spyOn(notice, 'alert').mockResolvedValue(undefined);
+  const adding = vi.spyOn(order, 'addToCart');
+  const [information, , review] = wizard.pages;
+  await wizard.goToStep(review!);
+  await wizard.editStep(information!);
+  await wizard.btnBackTap();
+  expect([wizard.activeItem, close.mock.calls]).toEqual([review, []]);
+  await wizard.nextStep();
+  expect(alert).toHaveBeenCalledWith(expect.objectContaining({ title: 'Required Fields' }));
+  expect([wizard.activeItem, adding.mock.calls]).toEqual([information, []]);
+  wizard.end();
+});
+
+test('an item that has arrived with the try before leaves no wizard to add it once more', async () => {
+  const { wizard, close } = await openWizard();
+  const judged = wizard as unknown as { holdsStill(): Promise<boolean> };
+  vi.spyOn(judged, 'holdsStill').mockResolvedValue(true);
   const adding = vi.spyOn(order, 'addToCart').mockResolvedValue({ success: false });
   await wizard['finish']();
   expect(close).not.toHaveBeenCalled();

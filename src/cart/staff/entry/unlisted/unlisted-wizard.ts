@@ -17,7 +17,7 @@ const asProduct = (item: UnlistedItem) => item as unknown as Product;
 /** Describes an item that isn't in the catalogue, and puts it on a line of its own. */
 class UnlistedItemWizard extends define(Wizard, {
   type: 'om_wizard_z_code_create',
-  settings: { title: 'Add Z-Coded Item', item: null as UnlistedItem | null },
+  settings: { title: 'Add Z-Coded Item', returnsFromEdit: true, item: null as UnlistedItem | null },
   eConfig: {
     itemInfo: element(InformationStep),
     customerInfo: element(CustomerStep),
@@ -31,6 +31,8 @@ class UnlistedItemWizard extends define(Wizard, {
   });
 
   protected override async finish() {
+    // Nobody has looked at a step that was changed once more and left with "Back".
+    if (!(await this.holdsStill())) return;
     // An order that has only a customer so far is begun first.
     const item = asProduct(this.getItem()!);
     const isBegun = !order.isPhantomOrder() || (await order.createEmptyOrder()).success;
