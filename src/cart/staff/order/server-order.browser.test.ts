@@ -572,6 +572,8 @@ describe('a customer', () => {
       answers['TorvekMobileShoppingCart.UpdateHeaderField'] = new Error('lost');
       answers['TorvekMobileShoppingCart.Order'] = held(has);
       expect((await engine.setOrderCustomer('TX1', '200')).success).toBe(has === '200');
+      const told = notices.shown.map((each) => each.split(':')[0]);
+      expect(told).toEqual(has === '200' ? [] : ['No Answer']);
       expect(host.orderData).toMatchObject({ shipToCustNo: has, customerName: has, carrierAccount: account });
     },
   );

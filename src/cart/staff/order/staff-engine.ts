@@ -2,6 +2,7 @@ import type { Done, NewOrder, Quietly } from '../../../components/order';
 import { pages } from '../../../components/pages';
 import { signIn, user } from '../../../data/session/current';
 import { notice } from '../../../data/request/notice';
+import { showFailure } from '../../../data/request/show-failure';
 import { changes } from '../../../data/changes';
 import type { Params } from '../../../data/store';
 import { trackEvent } from '../../../foundation/analytics';
@@ -128,15 +129,18 @@ export class StaffEngine extends LineChanges {
           orderInfo: order.fetchCustomerUpdateOrderData(tqLoc, customerNo),
           fieldName: 'shipToCustNo',
         },
-        { failureMessage: customerNotSet },
+        { failureMessage: customerNotSet, showTimeoutPopup: false },
       );
       this.lookAfter(answer);
       // Without an answer the order itself says whose it is: nobody may go on with it as the former customer's.
       const outcome = answer.fate === 'unknown' ? await read({ tqLoc, orderCtlNo }, quickly) : answer;
       if (!answer.success && answer.fate !== 'unknown') order.set({ given }, { dirty: false });
-      if (!outcome.success) return answer;
-      if (StaffOrder.read(outcome.data ?? {}).account !== account)
-        return answer.success ? { ...answer, success: false, errorMsg: customerNotSet } : answer;
+      if (!outcome.success || StaffOrder.read(outcome.data ?? {}).account !== account) {
+        if (answer.success) return { ...answer, success: false, errorMsg: customerNotSet };
+        // Not to whoever has come since.
+        if (answer.fate === 'unknown' && order === this.host.orderData) showFailure(answer);
+        return answer;
+      }
       await this.syncOrderData(outcome.data);
       return { ...outcome, success: await this.loadCustomer(order, tqLoc, customerNo) };
     });

@@ -102,7 +102,7 @@ test('an order moves to the branch of the customer who is corrected, also before
   await engine.setOrderCustomer('TX13', '10000100');
   await engine.addToCart([found.rows[1]!]);
   expect([host.orderData.tqLoc, host.cartItems.count]).toEqual(['TX13', 2]);
-  expect(notices.shown).toEqual([expect.stringContaining('No Answer')]);
+  expect(notices.shown).toEqual([]);
 
   await engine.createNewOrderWith({ tqLoc: 'TX13', customerNo: '10000100' });
   await engine.addToCart([found.rows[0]!]);
