@@ -44,6 +44,13 @@ test.each([
   expect(location.maxRequestQty).toBe(maxRequestQty);
 });
 
+test('a place has again what it no longer gives, also before its list has been read anew', () => {
+  const location = place('TX13', { qtyAvail: 0, transferQty: 3 });
+  location.transferQty = 0;
+  location.beginSave()();
+  expect(location).toMatchObject({ qtyAvail: 3, maxRequestQty: 3, disableSourcing: false, isDirty: false });
+});
+
 test('the server hears of a changed quantity what it was, of the other one nothing', () => {
   const changed = line();
   const location = place('DC05', { transferQty: 3, purchaseQty: 3, unitCost: 7, locationType: 'W' });

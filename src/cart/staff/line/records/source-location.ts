@@ -52,6 +52,16 @@ export class SourceLocation extends record('source location', {
     return Math.max(0, sumOf([this.qtyAvail, this.savedTransferQty, this.savedPurchaseQty]));
   }
 
+  /** What it gives no longer it has again, also before its list has been read anew. */
+  override beginSave() {
+    const finish = super.beginSave();
+    return () => {
+      const all = this.maxRequestQty;
+      finish();
+      this.set({ qtyAvail: sumOf([all, -this.savedTransferQty, -this.savedPurchaseQty]) }, { dirty: false });
+    };
+  }
+
   /** It has nothing, and gives nothing. */
   get disableSourcing() {
     const isUntouched = (name: 'transferQty' | 'purchaseQty') => !this.get(name) && !this.isModified(name);
