@@ -43,10 +43,10 @@ test('tools follow their subject, and open the page that was asked for last once
   // They go back before the page has come, and open another one later.
   const tap = (name: string) => page.getByRole('button', { name }).click();
   await tap('Repairs');
-  el.hidden = true;
+  el.classList.add('card-leaving');
   waiting.at(-1)!();
   await new Promise((resolve) => setTimeout(resolve));
-  el.hidden = false;
+  el.classList.remove('card-leaving');
   await tap('Parts');
   waiting.at(-1)!();
   await expect.poll(() => opened).toEqual(['Parts of Dryer', 'Parts of Dryer']);

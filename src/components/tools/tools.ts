@@ -78,7 +78,7 @@ export class Tools extends define(Display, {
     // Without an address of its own it has that of these tools.
     if (page?.getRoute() === null) page.setRoute(routeOf(this));
     // Whoever has gone back meanwhile, also within a wizard, doesn't want it any more.
-    if (tap === this.#taps && this.isShown) return page;
+    if (tap === this.#taps && this.isStaying) return page;
     page?.end();
     return null;
   }
