@@ -92,7 +92,8 @@ test('a guest sees the first categories while the script is on its way, and goes
   await deliver();
   await page.locator('#loading').waitFor({ state: 'detached' });
   expect((await tools.boundingBox())!.y).toBeLessThan(800);
-  await page.keyboard.type('orn 62052rsc3');
+  // Letters that come faster are a scanner's, and take the place of the text.
+  await page.keyboard.type('orn 62052rsc3', { delay: 60 });
   await page.keyboard.press('Enter');
   await page.getByRole('heading', { name: 'Halvorn 6205-2RS C3' }).waitFor();
 
