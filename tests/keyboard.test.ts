@@ -116,6 +116,11 @@ test('a guest finds a bearing and orders it by keyboard', async () => {
   await pick('Year', String(new Date().getFullYear() + 2));
   await use('button', 'Continue');
   await at('group', 'Review');
+  // Whoever looks at a part once more still has their card when they are back.
+  await use('button', 'EDIT');
+  await page.getByRole('textbox', { name: 'Contact Name' }).waitFor();
+  await page.goBack();
+  await at('button', 'EDIT');
   await use('button', 'Place Order');
   await told('The order has been submitted');
   await page.getByRole('heading', { name: 'Cart (Empty)' }).waitFor();

@@ -409,6 +409,16 @@ describe('wizards', () => {
     await isAt(second);
     complete(second);
     await isAt(last);
+
+    // The review shows what was changed also to whoever goes back to it: it has to be saved.
+    wizard.setReturnsFromEdit(true);
+    await wizard.editStep(first!);
+    for (const isLeft of [false, true]) {
+      const returned = wizard.prevStep();
+      answers.pop()!(isLeft);
+      await returned;
+      expect(wizard.activeItem).toBe(isLeft ? last : first);
+    }
   });
 
   test('lead back from such a step to where the person was, if they are asked to', async () => {

@@ -69,7 +69,10 @@ export class Wizard extends define(Navigator, {
     if (step === this.activeItem) void act();
   }
 
-  /** Asked, and waited for, when a step is done: the place to save it. Nobody is asked on the way back. */
+  /**
+   * Asked, and waited for, when a step is done: the place to save it. Nobody is asked on the way back, but where it leads to a
+   * review, which shows what was changed.
+   */
   protected async mayLeave(_step: Component): Promise<boolean> {
     return true;
   }
@@ -93,13 +96,17 @@ export class Wizard extends define(Navigator, {
     return this.fire('end_of_wizard');
   }
 
-  async nextStep() {
-    const step = this.activeItem;
-    if (!step || this.#isAsking) return;
+  async #isLeft(step: Component): Promise<boolean> {
+    if (this.#isAsking) return false;
     this.#isAsking = true;
     const isLeft = await this.mayLeave(step).finally(() => (this.#isAsking = false));
     // The person may have gone back meanwhile.
-    if (!isLeft || step !== this.activeItem) return;
+    return isLeft && step === this.activeItem;
+  }
+
+  async nextStep() {
+    const step = this.activeItem;
+    if (!step || !(await this.#isLeft(step))) return;
     const edited = this.#edited?.step === step ? this.#edited : null;
     if (edited) this.#edited = null;
     if (edited?.next && this.getReturnsFromEdit()) return this.#begin(edited.next, 'left');
@@ -132,6 +139,9 @@ export class Wizard extends define(Navigator, {
 
   async prevStep() {
     const returning = this.#returning;
+    const step = this.activeItem!;
+    // Where something is wrong in it, that is said before the end.
+    if (returning && step.validate().valid && !(await this.#isLeft(step))) return;
     if (returning) this.#edited = null;
     const previous = returning ?? this.pages[this.activeIndex - 1];
     if (previous) await this.activate(previous, 'right');

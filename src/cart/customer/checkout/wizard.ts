@@ -55,6 +55,8 @@ export class CheckoutWizard extends define(Wizard, {
   type: 'om_wizard_ext_order',
   settings: {
     title: 'Order Checkout',
+    // From the first step "Back" would leave the checkout, which forgets their card.
+    returnsFromEdit: true,
     isQuote: false,
     /** What becomes of the order decides what becomes of its page. */
     isPlacing: false,
