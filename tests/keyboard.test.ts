@@ -118,8 +118,11 @@ test('a guest finds a bearing and orders it by keyboard', async () => {
   await at('group', 'Review');
   // Whoever looks at a part once more still has their card when they are back.
   await use('button', 'EDIT');
-  await page.getByRole('textbox', { name: 'Contact Name' }).waitFor();
+  const contact = page.getByRole('textbox', { name: 'Contact Name' });
+  await contact.waitFor();
   await page.goBack();
+  // It is saved first.
+  await contact.waitFor({ state: 'hidden' });
   await at('button', 'EDIT');
   await use('button', 'Place Order');
   await told('The order has been submitted');
