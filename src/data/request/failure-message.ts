@@ -147,8 +147,12 @@ export function getErrorPopupConfig(failure: FailureFacts, options: FailureTexts
     );
   }
   switch (failure.code) {
-    case ERROR_TIMEOUT:
-      return say(texts.showTimeoutPopup, texts.timeoutMessage || failureMessage, texts.timeoutTitle);
+    case ERROR_TIMEOUT: {
+      // Whoever looks for what may have arrived themselves says nothing of what was never sent.
+      const isUnsent = failure.fate === 'unsent' && !texts.isRead && texts.showErrorPopup;
+      const isWanted = texts.showTimeoutPopup || isUnsent;
+      return say(isWanted, texts.timeoutMessage || failureMessage, texts.timeoutTitle);
+    }
     case ERROR_MISSING_PARAMS: {
       const names = failure.missing ? listMissing(failure.missing) : '';
       const message = join(' ', texts.missingMessage || failureMessage, names);

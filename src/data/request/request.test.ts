@@ -242,6 +242,14 @@ test('a tap is covered at once while another tab changes the session', async () 
   expect(notices.isMasked).toBe(false);
 });
 
+test('people hear of what could not be sent also from whoever looks for lost answers themselves', async () => {
+  session.changing = Promise.resolve(false);
+  expect(await request(save, {}, { showTimeoutPopup: false })).toMatchObject({ fate: 'unsent' });
+  expect([server.sent, notices.shown]).toEqual([[], [expect.any(String)]]);
+  await request(save, {}, { showTimeoutPopup: false, showErrorPopup: false });
+  expect(notices.shown).toHaveLength(1);
+});
+
 test('loads needn’t wait for each other’s answers; a waiting one can be aborted', async () => {
   answer = () => lost;
   const aborting = new AbortController();
