@@ -139,10 +139,12 @@ export class Wizard extends define(Navigator, {
 
   async prevStep() {
     const returning = this.#returning;
-    const step = this.activeItem!;
-    // Where something is wrong in it, that is said before the end.
-    if (returning && step.validate().valid && !(await this.#isLeft(step))) return;
-    if (returning) this.#edited = null;
+    if (returning) {
+      const step = this.activeItem!;
+      // Where something is wrong in it, that is said before the end.
+      if (step.validate().valid && !(await this.#isLeft(step))) return;
+      this.#edited = null;
+    }
     const previous = returning ?? this.pages[this.activeIndex - 1];
     if (previous) await this.activate(previous, 'right');
     else await this.btnBackTap();
