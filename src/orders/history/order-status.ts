@@ -84,7 +84,7 @@ class OrderSearchContainer extends define(Container, {
     if (!store || !checkValidation(fields.validate())) return;
     // The list isn't seen meanwhile.
     list.setBackgroundLoad(true);
-    const uncover = holdMask();
+    const uncover = holdMask(undefined, () => store.endLoading());
     store.suspendAutoLoad();
     store.setParams(fields.getValue().params);
     store.resumeAutoLoad(true);

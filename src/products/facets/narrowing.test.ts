@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { giveUpWaiting } from '../../data/request/view-mask';
 import type { Product } from '../records/product';
 import { SolrResponse } from '../records/solr-response';
 import { canNarrow, Narrowing } from './narrowing';
@@ -104,4 +105,11 @@ test('what fails to load is taken back', async () => {
   isDown = false;
   await narrowing.products.reload();
   expect(lastAsked().facetList).toBe('{"BRAND":["Halvorn","Nydrel"]}');
+});
+
+test('whoever goes back before the products have come finds what was there, and nothing chosen', async () => {
+  const choosing = narrowing.choose('BRAND', ['Halvorn']);
+  expect([marked(), giveUpWaiting()]).toEqual([1, true]);
+  await choosing;
+  expect([shown(), marked(), server.sent]).toEqual(['1,2,3', 0, []]);
 });

@@ -22,7 +22,6 @@ export class Narrowing {
   ) {
     this.#unfollow = this.products.on('load', (_store, [first], success) => {
       if (success) this.#loaded(first === this.products.rows[0]);
-      this.#undo = null;
     });
   }
 
@@ -88,11 +87,12 @@ export class Narrowing {
     return this.#load(takeBack);
   }
 
-  /** What couldn't be loaded isn't shown as chosen. */
+  /** What couldn't be loaded, or was given up on the way back, isn't shown as chosen. */
   async #load(takeBack: () => void) {
-    const uncover = holdMask();
+    const uncover = holdMask(undefined, () => this.products.endLoading());
     const { success } = await this.products.reload().finally(uncover);
     if (!success) takeBack();
+    this.#undo = null;
   }
 
   #loaded(isFromFirst: boolean) {
