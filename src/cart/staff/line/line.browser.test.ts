@@ -719,7 +719,9 @@ test.each([
   form.getBtnAddAttachment()!.fire('file_chosen', new File(['cut'], 'drawing.png'));
   await expect.poll(() => server.sent.length).toBeGreaterThan(before);
   await new Promise((resolve) => setTimeout(resolve, 100));
-  expect(server.names().filter((name) => name === 'Attachment.AttachFile')).toHaveLength(kept);
+  await expect
+    .poll(() => server.names().filter((name) => name === 'Attachment.AttachFile'))
+    .toHaveLength(kept);
 });
 
 test('an order that a colleague has placed meanwhile ships elsewhere only once people have read so', async () => {
