@@ -3,8 +3,8 @@ import { facts } from '../../components/displays/labelled';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { Tools } from '../../components/tools/tools';
+import { unlessLeft } from '../../components/unless-left';
 import { goToCreateActivity } from '../../activities/links';
-import { holdMask } from '../../data/request/view-mask';
 import { bindings, Container, create, define, Display, element } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatMoney } from '../../foundation/number';
@@ -95,7 +95,7 @@ export class AlertPage extends define(Container, {
   /** All media are saved together, and its rule may have others by now. */
   async #editMedia() {
     const { alert } = this;
-    const isLoaded = await alert.load().finally(holdMask());
+    const isLoaded = await unlessLeft(alert.load());
     if (isLoaded && !this.isEnded) create(EditMedia, { alert }).show();
   }
 }

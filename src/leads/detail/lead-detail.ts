@@ -6,6 +6,7 @@ import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools } from '../../components/tools/tools';
+import { unlessLeft } from '../../components/unless-left';
 import { silentLoads } from '../../data/store';
 import { sameWords } from '../../data/request/failure-message';
 import { notice } from '../../data/request/notice';
@@ -131,7 +132,7 @@ export class LeadDetail extends define(Container, {
    */
   async convert(then?: (lead: Lead) => unknown) {
     const { lead } = this;
-    const isLatest = await this.#renew().finally(holdMask());
+    const isLatest = await unlessLeft(this.#renew());
     if (!isLatest || this.isEnded) return undefined;
     if (lead.CUSTOMER_NO) {
       await answered(notice.alert(isConverted));

@@ -1,5 +1,5 @@
+import { unlessLeft } from '../../components/unless-left';
 import { notice } from '../../data/request/notice';
-import { holdMask } from '../../data/request/view-mask';
 import type { Store } from '../../data/store';
 import type { Point } from '../../device/abilities';
 import { device } from '../../device/device';
@@ -14,13 +14,8 @@ async function positionOf(ZIPCODE: string): Promise<Point | null> {
 }
 
 async function ownPosition(): Promise<Point | null> {
-  const wait = new AbortController();
-  const uncover = holdMask(undefined, () => wait.abort());
-  const givenUp = new Promise<null>((settle) => wait.signal.addEventListener('abort', () => settle(null)));
-  const found = Promise.resolve(device.position?.get(10_000)).catch(() => null);
-  const position = await Promise.race([found, givenUp]);
-  uncover();
-  if (!position && !wait.signal.aborted)
+  const position = await unlessLeft(Promise.resolve(device.position?.get(10_000)).catch(() => undefined));
+  if (position === undefined)
     void notice.alert({ title: 'Error', message: 'There was an error fetching your current location' });
   return position ?? null;
 }

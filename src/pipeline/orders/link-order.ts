@@ -1,7 +1,7 @@
 import { List } from '../../components/list/list';
 import { submit } from '../../components/submit';
+import { unlessLeft } from '../../components/unless-left';
 import { notice } from '../../data/request/notice';
-import { holdMask } from '../../data/request/view-mask';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
@@ -81,7 +81,7 @@ export class LinkOrder extends define(List<Opportunity>, {
     const { PROJECT_TITLE, PROJECT_CONTROL_NO } = opportunity;
     const [TQ_LOC, ORDER_CTL_NO] = [this.getTqLoc(), this.getOrderNo()];
     // It counts for one opportunity only: whoever has linked it before would lose it unasked.
-    const found = await this.#lookAgain(opportunity).finally(holdMask());
+    const found = await unlessLeft(this.#lookAgain(opportunity));
     if (!found || this.isEnded) return;
     const { linked, isThere } = found;
     if (!isThere) {
