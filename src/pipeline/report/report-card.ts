@@ -60,12 +60,13 @@ export class ReportCard extends define(DashboardWidget, {
   eLayout: ['header', 'span', 'period', 'amounts', 'footer'],
 }) {
   static bindings = bindings<ReportCard>({
-    period: { hidden: (me) => !me.isOfMonth },
+    period: { hidden: (me) => !me.month },
     amounts: { reply: (me) => me.getReply() },
   });
 
-  get isOfMonth() {
-    return this.getSpan()!.getValue() === 'M';
+  /** Null while the whole pipeline is shown. */
+  get month(): Date | null {
+    return this.getSpan()!.getValue() === 'M' ? this.getPeriod()!.getDate() : null;
   }
 
   protected override ready() {
@@ -74,8 +75,7 @@ export class ReportCard extends define(DashboardWidget, {
       asked: () => {
         const TQ_LOC = this.getTqLoc();
         if (!TQ_LOC) return null;
-        const month = this.isOfMonth ? monthParams(this.getPeriod()!.getDate() ?? new Date()) : {};
-        return { TQ_LOC, PIPELINE_REPORTS_ONLY: true, ...month };
+        return { TQ_LOC, PIPELINE_REPORTS_ONLY: true, ...(this.month && monthParams(this.month)) };
       },
       ask: projectTracking.summary,
       take: (reply) => this.setReply(reply),
@@ -86,8 +86,8 @@ export class ReportCard extends define(DashboardWidget, {
 
   #open() {
     const role = user.currentRole ?? '';
-    const month = this.isOfMonth ? { timestamp: timestampOf(this.getPeriod()!.getDate() ?? new Date()) } : {};
     const place = { rollup: levels[role] ?? role, tqLoc: user.currentRollup?.id ?? '' };
-    return goToReport({ ...place, ...month }, { force: true });
+    const timestamp = this.month && timestampOf(this.month);
+    return goToReport({ ...place, ...(timestamp && { timestamp }) }, { force: true });
   }
 }
