@@ -26,3 +26,9 @@ export const isForeign = (phone: string | number) => /^\D*\+(?!\s*1)/.test(Strin
 const extension = /(?<=\d)[^\d/]*[\p{L}#,;].*/su;
 
 export const withoutExtension = (phone: string) => phone.replace(extension, '');
+
+/**
+ * As servers keep it: by its digits. Another country's and one with an extension stay as they are written, since their
+ * digits alone would call somebody else.
+ */
+export const plainPhone = (phone: string) => (/^[\d\s().-]*$/.test(phone) ? digitsOf(phone) : phone);

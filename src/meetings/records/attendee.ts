@@ -1,7 +1,7 @@
 import { record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
-import { digitsOf } from '../../foundation/text';
+import { plainPhone } from '../../foundation/phone-number';
 import { attendeeFastFind } from '../operations';
 
 export const ATTENDEE = { customer: 'CUST', supplier: 'SUP', employee: 'EMP', guest: 'GST' } as const;
@@ -20,7 +20,7 @@ export class MeetingAttendee extends record(
     email: present('Email'),
     phoneNumber: text({
       ...sent,
-      serialize: digitsOf,
+      serialize: plainPhone,
       validators: [(value) => !!value || 'Phone Number is required'],
     }),
     attendeeTypeCd: text({

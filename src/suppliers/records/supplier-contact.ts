@@ -1,7 +1,8 @@
 import { bodyOf, check, each, type Members, presence, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { store } from '../../data/store';
-import { digitsOf, toLower, toProperCase } from '../../foundation/text';
+import { plainPhone } from '../../foundation/phone-number';
+import { toLower, toProperCase } from '../../foundation/text';
 import { supplierContacts } from '../operations';
 
 const priorities: Readonly<Record<string, string>> = { P: 'Primary', S: 'Secondary' };
@@ -21,7 +22,7 @@ export class SupplierContact extends record('supplier_contact', {
     validators: [check((name, { SEQUENCE_NO }) => !!name || !!SEQUENCE_NO, 'Contact Name is required')],
   }),
   CONTACT_INTNET_ID: text({ convert: toLower }),
-  CONTACT_PHONE_NO: text({ serialize: digitsOf }),
+  CONTACT_PHONE_NO: text({ serialize: plainPhone }),
   ...each(text(), ['CONTACT_FAX_NO', 'CONTACT_PAGER_NO', 'DESCRIPTION', 'SUP_LOC_NO']),
   CONTACT_TYPE: text({ default: 'X', validators: [presence('Contact Type is required')] }),
   PRI_SEC_CD: text({ default: 'S', validators: [presence('Primary/Secondary Code is required')] }),
