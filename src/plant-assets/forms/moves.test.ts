@@ -44,6 +44,8 @@ function plant() {
 
 test.each([
   { status: 'IS', chosen: ['DEPARTMENT_ID', '2'], gone: ['PROD_LINE_ID', 'MACHINE_ID'] },
+  // Its machines may still name one that somebody has deleted.
+  { status: 'IS', chosen: ['DEPARTMENT_ID', '3'], gone: ['PROD_LINE_ID', 'MACHINE_ID'] },
   { status: 'IS', chosen: ['DEPARTMENT_ID', ''], gone: [] },
   { status: 'IS', chosen: ['PROD_LINE_ID', '12'], gone: ['MACHINE_ID'] },
   { status: 'IS', chosen: ['PROD_LINE_ID', '11'], gone: [] },

@@ -34,12 +34,11 @@ export function choosePlace(site: PlantSite, record: PlantRecord, field: string,
   // The server may have numbered it since the form was opened.
   const named = (name: string, key: string) =>
     site.find(names[name] as KindName, site.numberNow(key)) as PlantRecord | null;
-  const chosen = named(field, id);
   record.set(valuesWith(site, record, field, id));
-  if (!chosen) return;
+  if (!id) return;
   const shown = (record instanceof Asset ? placesOf[record.LOC_STATUS_CD] : inPlant) ?? [];
   for (const narrower of shown.slice(shown.indexOf(field) + 1)) {
     const other = narrower in names && named(narrower, record.get(narrower));
-    if (other && other.get(field) !== chosen.id) choosePlace(site, record, narrower, '');
+    if (other && other.get(field) !== site.numberNow(id)) choosePlace(site, record, narrower, '');
   }
 }
