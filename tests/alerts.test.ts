@@ -179,7 +179,9 @@ test('a rule is shared with what is typed beside it, and whoever leaves a sectio
   await page.getByText('There are unsaved changes to this configuration.').waitFor();
   await button(page, 'No').click();
   await button(page, 'Cancel').click();
-  for (const leave of [() => button(page, 'Back').click(), () => page.goBack()]) {
+  const back = button(page, 'Back');
+  // A double tap leads no further than to the other changes.
+  for (const leave of [() => back.click(), () => back.dblclick(), () => page.goBack()]) {
     await edit('A mistake');
     await leave();
     await name.waitFor({ state: 'detached' });

@@ -33,9 +33,19 @@ function keepWhileAway(main: TqMain) {
   });
 }
 
+/** "Back" asks nobody, so the second half of a double tap on it doesn't give up what was typed where the first has led. */
+function stayAfterBack(main: TqMain) {
+  const stay = (click: MouseEvent) => {
+    const isSecond = click.detail > 1 && (click.target as Element).closest('.titlebar [aria-label=Back]');
+    if (isSecond && isAnyChanged(main)) click.stopPropagation();
+  };
+  document.addEventListener('click', stay, { capture: true });
+}
+
 /** What sees to all pages, and comes after the first one. */
 export function watchPages(main: TqMain) {
   askBeforeLeaving(main);
+  stayAfterBack(main);
   keepWhileAway(main);
   followZone(main);
   if (device.isNative) return;
