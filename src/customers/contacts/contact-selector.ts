@@ -67,10 +67,11 @@ export class ContactSelector extends define(fastFind.CustomerContact, {
     const store = this.getStore();
     if (!store) return;
     // Whoever went on meanwhile would go without them.
-    const { success } = await store.reload().finally(holdMask());
+    const { success, records } = await store.reload().finally(holdMask());
     if (this.isEnded) return;
     // Whoever is missing in the list would be added once more.
-    if (!success) store.loadData([...store.allRows.filter(({ CONTACT_ID }) => CONTACT_ID !== id), contact]);
+    const isListed = success && records.some(({ CONTACT_ID }) => CONTACT_ID === id);
+    if (!isListed) store.loadData([...store.allRows.filter(({ CONTACT_ID }) => CONTACT_ID !== id), contact]);
     this.setValue(id);
   }
 

@@ -86,7 +86,10 @@ test('a missing person is added beside the field, and is then the chosen one', a
   await expect.element(button('Create Contact')).not.toBeInTheDocument();
 });
 
-test('who was added is the chosen one also when the list of people doesn’t come again', async () => {
+test.each([
+  ['doesn’t come again', { success: false }],
+  ['doesn’t have them yet', { rows: [ida] }],
+])('who was added is the chosen one also when the list of people %s', async (_, listed) => {
   signIn('CM_COST_SAVINGS_ADD');
   const field = mount(ContactSelector, { tqLoc: 'TX1', customerNo: '100', placeholder: 'Contact' });
   await userEvent.click(button('Create Contact'));
@@ -102,7 +105,7 @@ test('who was added is the chosen one also when the list of people doesn’t com
   await userEvent.click(button('Save'));
   await expect.poll(() => server.names().at(-1)).toBe('CustomerContact.List');
   expect([field.getValue(), notices.isMasked]).toEqual([null, true]);
-  answer({ success: false });
+  answer(listed);
   await expect.poll(() => field.control.value).toBe('Eva Lund');
   expect([field.getValue(), field.getStore()!.count, notices.isMasked]).toEqual(['TX1100-7', 2, false]);
 });
