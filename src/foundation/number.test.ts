@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formatMoney, formatNumber, type NumberFormat } from './number';
+import { formatMoney, formatNumber, type NumberFormat, sumOf } from './number';
 
 const grouped: NumberFormat = { separators: true, decimals: 2 };
 
@@ -46,4 +46,8 @@ test('money has its cents cut', () => {
     '$0.00',
     '$0.03',
   ]);
+});
+
+test('many cents add up to whole ones', () => {
+  expect(formatMoney(sumOf([...Array(60).fill(0.1), null]))).toBe('$6.00');
 });

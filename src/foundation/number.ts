@@ -31,9 +31,9 @@ export function readNumber(value: unknown): number {
 /** A sum or product without what binary fractions add to it: 3 times 1.15 is 3.45. */
 export const exact = (value: number) => Number(value.toPrecision(15));
 
-/** What is missing counts as nothing. */
+/** What is missing counts as nothing. Each step is made exact: sixty times ten cents would be a cent less. */
 export const sumOf = (values: readonly (number | null)[]) =>
-  exact(values.reduce<number>((sum, value) => sum + (value ?? 0), 0));
+  values.reduce<number>((sum, value) => exact(sum + (value ?? 0)), 0);
 
 /** The shortest decimal text of a size, never with an exponent. */
 function digitsOf(size: number): Digits {
