@@ -1,4 +1,4 @@
-import { html, type Content } from '../foundation/component';
+import { define, Display, html, type Content } from '../foundation/component';
 import { formatMoney } from '../foundation/number';
 import './savings.css';
 
@@ -15,5 +15,20 @@ export const valueTable = (values: readonly Value[]) =>
         html`<span class=${index === values.length - 1 ? 'name' : ''}><span>${label}</span>${value}</span>`,
     )}</span
   >`;
+
+/** The sums of a list, above its rows. */
+export class Totals extends define(Display, {
+  type: 'cost_savings_totals',
+  settings: {
+    /** Further rows are still to come, or couldn't be loaded. */
+    isPart: false,
+  },
+}) {
+  static css = 'savings-totals';
+  override template(values: readonly Value[]) {
+    return html`<span class="name">${this.getIsPart() ? 'Totals so far' : 'Totals'}</span
+      >${valueTable(values)}`;
+  }
+}
 
 export const unnamed = 'Description Unavailable';

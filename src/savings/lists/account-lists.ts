@@ -1,8 +1,8 @@
 import { List } from '../../components/list/list';
 import { loadRest } from '../../components/list/load-rest';
-import { bindings, define, Display, element, html } from '../../foundation/component';
+import { bindings, define, element, html } from '../../foundation/component';
 import { formatPercent, sumOf } from '../../foundation/number';
-import { cut, rounded, valueTable } from '../figures';
+import { cut, rounded, Totals, type Value, valueTable } from '../figures';
 import { goToCorporateAccount, goToCreate, goToLocalAccount, goToSavings } from '../links';
 import {
   AccountsOfCorporation,
@@ -22,23 +22,6 @@ interface Sums {
   readonly ACTUAL_PCT: number;
 }
 
-const figures = ({ COMMIT_ON_CUR_SALES, APPROVED, ACTUAL_PCT }: Sums, dollars: (amount: number) => string) =>
-  valueTable([
-    ['COMMITTED $', dollars(COMMIT_ON_CUR_SALES)],
-    ['ACTUAL %', formatPercent(ACTUAL_PCT, 2)],
-    ['APPROVED $', dollars(APPROVED)],
-  ]);
-
-class Totals extends define(Display, {
-  type: 'cost_savings_totals',
-  settings: { dollars: rounded as (amount: number) => string },
-}) {
-  static css = 'savings-totals';
-  override template(sums: Sums) {
-    return html`<span class="name">Totals</span>${figures(sums, this.getDollars())}`;
-  }
-}
-
 /** Accounts with what was promised to them, and what they have got, below the sums of all. */
 abstract class AccountList extends define(List<any>, {
   type: 'cost_savings_list_accounts',
@@ -52,12 +35,28 @@ abstract class AccountList extends define(List<any>, {
       const location = locationFor(me.getTqLoc());
       return location ? { TQ_LOC: location, EMULATION_LOC: location } : {};
     },
-    totals: { data: (me) => me.#sums, hidden: (me) => me.isMissing },
+    totals: {
+      data: (me) => me.figures(me.#sums),
+      isPart: (me) => !!me.getStore()?.hasMore,
+      hidden: (me) => me.isMissing,
+    },
   });
+
+  protected get dollars() {
+    return rounded;
+  }
 
   protected override ready() {
     super.ready();
     loadRest(this, () => this.getStore());
+  }
+
+  protected figures({ COMMIT_ON_CUR_SALES, APPROVED, ACTUAL_PCT }: Sums): readonly Value[] {
+    return [
+      ['COMMITTED $', this.dollars(COMMIT_ON_CUR_SALES)],
+      ['ACTUAL %', formatPercent(ACTUAL_PCT, 2)],
+      ['APPROVED $', this.dollars(APPROVED)],
+    ];
   }
 
   get #sums(): Sums {
@@ -71,13 +70,16 @@ abstract class AccountList extends define(List<any>, {
 export class CorporateAccountList extends define(AccountList, {
   type: 'cost_savings_list_corporate_accounts',
   settings: { store: CorporateAccounts },
-  eConfig: { totals: { dollars: cut } },
 }) {
+  protected override get dollars() {
+    return cut;
+  }
+
   protected override row(account: CorporateAccount) {
     return html`<span class="main"
       ><span class="name">${account.CORP_ACCT_NAME}</span
       ><span class="small">Corp. Acct: <span class="code">${account.CORP_ACCT_NO}</span></span
-      >${figures(account, cut)}</span
+      >${valueTable(this.figures(account))}</span
     >`;
   }
 
@@ -102,7 +104,7 @@ export class LocalAccountList extends define(AccountList, {
       ? html`<span class="name">${CUSTOMER_NAME}</span
           ><span class="small">Cust. Acct: <span class="code">${TQ_LOC}-${CUSTOMER_NO}</span></span>`
       : html`<span class="name">${DISPLAY_LOC} ${SHORT_NAME}</span>`;
-    return html`<span class="main">${name}${figures(account, rounded)}</span>`;
+    return html`<span class="main">${name}${valueTable(this.figures(account))}</span>`;
   }
 
   protected override onListItemTap({ CUSTOMER_NO, TQ_LOC, DISPLAY_LOC }: LocalAccount) {

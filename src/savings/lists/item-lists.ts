@@ -3,12 +3,12 @@ import type { Params } from '../../data/store';
 import type { Action, Heading } from '../../components/actions';
 import { List } from '../../components/list/list';
 import { loadRest } from '../../components/list/load-rest';
-import { bindings, type Component, define, Display, element, html, named } from '../../foundation/component';
+import { bindings, type Component, define, element, html, named } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatCount, sumOf } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
-import { cut, unnamed, valueTable, type Value } from '../figures';
+import { cut, Totals, unnamed, valueTable, type Value } from '../figures';
 import { goToCreate, goToItem } from '../links';
 import type { Item } from '../records/item';
 import { Items } from '../records/items';
@@ -141,21 +141,11 @@ export class ItemList extends define(List<Item>, {
   }
 }
 
-class PendingTotals extends define(Display, { type: 'cost_savings_pending_totals' }) {
-  static css = 'savings-totals';
-  override template({ pending, count }: { pending: number; count: number }) {
-    return html`<span class="name">Totals</span>${valueTable([
-        ['QUANTITY', formatCount(count)],
-        ['PENDING', cut(pending)],
-      ])}`;
-  }
-}
-
 /** What waits for the approval of whoever is signed in. */
 export class PendingList extends define(ItemList, {
   type: 'cost_savings_list_pending',
   settings: { title: 'Pending Cost Savings' },
-  eConfig: { totals: element(PendingTotals) },
+  eConfig: { totals: element(Totals) },
   eLayout: ['options', 'columnHeader', 'pullRefresh', 'running', 'totals', 'rows', 'state'],
 }) {
   static bindings = bindings<PendingList>({
@@ -163,8 +153,12 @@ export class PendingList extends define(ItemList, {
       data: (me) => {
         const rows = (me.getStore()?.rows ?? []) as readonly Item[];
         const pending = sumOf(rows.map(({ VAS_EXT_PRICE }) => VAS_EXT_PRICE));
-        return { pending, count: rows.length };
+        return [
+          ['QUANTITY', formatCount(rows.length)],
+          ['PENDING', cut(pending)],
+        ];
       },
+      isPart: (me) => !!me.getStore()?.hasMore,
       hidden: (me) => me.isMissing,
     },
     trackViewConfig: (me) => ({

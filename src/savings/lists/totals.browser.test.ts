@@ -33,11 +33,12 @@ test('totals come with their rows, and go on with the pages that are left once s
     fields.page === '1' ? new Promise((resolve) => (answer = resolve)) : pageFrom(25),
   );
   const list = mount(CorporateAccountList, { tqLoc: 'TX13', height: 200 });
+  const totals = () => list.el.querySelector('.savings-totals')!.textContent?.trim();
   await expect.poll(() => answer).not.toBe(null);
   expect(list.el.querySelector('.savings-totals')!.checkVisibility()).toBe(false);
   list.setHidden(true);
   answer!(pageFrom(0));
-  await expect.poll(() => list.getStore()!.count).toBe(25);
+  await expect.poll(totals).toMatch(/^Totals so far.*\$100$/s);
   list.setHidden(false);
-  await expect.poll(() => list.el.querySelector('.savings-totals')!.textContent).toContain('$200');
+  await expect.poll(totals).toMatch(/^Totals[^s].*\$200$/s);
 });
