@@ -44,8 +44,8 @@ test('all products of a list begin an order for its customer; a card shows the f
 test('what goes with a product costs what the account pays for which a customer acts by now', async () => {
   fakeSession();
   fakeServer(({ fields: { CUSTOMER_NO } }) => ({
-    rows: [{ ITEM_NO: '1', MFR_NAME: 'HALVORN', MFG_PART_NO: '1', UNIT_PRICE: CUSTOMER_NO }],
-    rows_count: 1,
+    rows: [{ ...rows[0], UNIT_PRICE: CUSTOMER_NO }, rows[1]],
+    rows_count: 2,
   }));
   const account = { type: 'TQCOM', userID: 'ANN', branchNum: 'TX13' };
   user.setUserData(recordOf({ ...account, customerNum: '100' }));
@@ -53,6 +53,7 @@ test('what goes with a product costs what the account pays for which a customer 
   const list = relatedPage(new Product({ itemNo: '7' }));
   document.body.append(list.el);
   await expect.element(page.getByText('$100.00')).toBeVisible();
+  await expect.element(page.getByText('Call for Price')).toBeVisible();
   user.renewUserData(recordOf({ ...account, customerNum: '200' })!);
   await expect.element(page.getByText('$200.00')).toBeVisible();
   const opened = noteOpened(goToProduct);

@@ -6,6 +6,7 @@ import { bindings, define, element, html } from '../../foundation/component';
 import { formatMoney } from '../../foundation/number';
 import { pruneEmpty } from '../../foundation/values';
 import { Buyer } from '../../products/browse/priced-page';
+import { knownPrice } from '../../products/detail/price';
 import { goToProduct, type ProductQuery } from '../../products/links';
 import type { Product } from '../../products/records/product';
 import { ProductList } from '../../products/results/product-list';
@@ -43,10 +44,13 @@ export class CustomerProducts extends define(ProductList, {
     if (success) await goToCart({}, { force: true });
   }
 
-  protected override row({ thumbNailImagePath, displayName, price, uom }: Product) {
-    return html`${photo(thumbNailImagePath)}<span class="main"
-        ><span class="name">${displayName}</span
-        ><span class="amount">${formatMoney(price)} <span class="per">${uom}</span></span></span
+  protected override row(product: Product) {
+    const price = knownPrice(product);
+    return html`${photo(product.thumbNailImagePath)}<span class="main"
+        ><span class="name">${product.displayName}</span
+        ><span class=${price ? 'amount' : 'amount per'}
+          >${price ?? 'Call for Price'} <span class="per">${price && product.uom}</span></span
+        ></span
       >`;
   }
 

@@ -7,11 +7,12 @@ import type { Product } from '../records/product';
 import { ProductSection } from './product-section';
 import { inBrackets } from '../../foundation/text';
 
-/** Null where the person has to call for it; staff see that there is none. Empty while another account's is known. */
-export function priceText({ price, isPricedElsewhere }: Product) {
-  if (isPricedElsewhere) return '';
-  return price !== null || user.isUldaUser ? formatMoney(price) : null;
-}
+/** Null where the person has to call for it; staff see that there is none. */
+export const knownPrice = ({ price }: Product) =>
+  price !== null || user.isUldaUser ? formatMoney(price) : null;
+
+/** The same, but empty while only another account's is known. */
+export const priceText = (product: Product) => (product.isPricedElsewhere ? '' : knownPrice(product));
 
 export class PriceDisplay extends define(ProductSection, { type: 'products_display_price' }) {
   protected override show(product: Product) {
