@@ -188,7 +188,8 @@ test('a count whose mail fails is sent once, and after a restart only its mail, 
   group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'b@a.example' }] });
   answers[mail] = () => ({ success: false });
   expect(await uploadCountGroup(group)).toBe(false);
-  group.set({ EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });
+  const corrected = { EMAIL_BODY: 'Bin 4 is broken', EMAIL_CLOSE_COUNT: false };
+  group.set({ EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }], ...corrected });
   expect(await uploadCountGroup(group)).toBe(false);
   restart();
   const [again] = await listAt('TX13');
@@ -197,6 +198,8 @@ test('a count whose mail fails is sent once, and after a restart only its mail, 
   delete answers[mail];
   expect(await uploadCountGroup(again!)).toBe(true);
   expect(server.names().filter((name) => [update, mail].includes(name))).toEqual([update, mail, mail, mail]);
+  // The next one begins anew.
+  expect(again!.fetchEmailData()).toMatchObject({ emailTo: '', emailBody: '', closeCountGroup: 'Y' });
 });
 
 test('a mail that somebody has begun and then only uploads the count goes nowhere, and keeps no plan open', async () => {

@@ -7,6 +7,16 @@ import { barcodesOnDevice } from './records/item-barcode';
 import type { Group } from './records/group';
 import { itemsOnDevice } from './records/item';
 
+/** Nothing of what was sent goes along with the next count of the group, or keeps its plan open. */
+const finished = {
+  LOCAL_SENT: null,
+  LOCAL_UPLOADED: null,
+  UPLOADED_ROWS: null,
+  EMAIL_RECIPIENTS: [],
+  EMAIL_BODY: '',
+  EMAIL_CLOSE_COUNT: true,
+};
+
 async function saved(saving: Promise<boolean>) {
   if (!(await saving)) throw new Error('Unable to save count group');
 }
@@ -72,12 +82,7 @@ export async function keepItems(group: Group, rows: readonly object[]) {
     items.loadRawData(rows, true);
   });
   if (!(await items.sync())) throw new Error('Unable to save the items of the count group');
-  group.set({
-    LOCAL_SENT: null,
-    LOCAL_UPLOADED: null,
-    UPLOADED_ROWS: null,
-    LINES_UPDATED: items.updatedCount,
-  });
+  group.set({ ...finished, LINES_UPDATED: items.updatedCount });
   await keepGroup(group);
 }
 
@@ -99,12 +104,10 @@ export async function removeCountItems(group: Group): Promise<void> {
   group.ITEMS.loadData([]);
   group.ITEM_BARCODES.loadData([]);
   group.set({
+    ...finished,
     LOCAL_COUNT_DOWNLOADED: false,
     LOCAL_DATE_DOWNLOADED: null,
     LOCAL_USERS: null,
-    LOCAL_SENT: null,
-    LOCAL_UPLOADED: null,
-    UPLOADED_ROWS: null,
     LINES_UPDATED: 0,
     TEAM_ID: '',
   });
