@@ -430,6 +430,16 @@ test('a required field wants what can be chosen; where a server searches, a save
   await expect.element(page.getByText('No longer offered: please choose another').first()).toBeVisible();
 });
 
+test('what somebody clicks below a field that they leave empty is clicked before the field says so', async () => {
+  const next = document.createElement('input');
+  next.type = 'checkbox';
+  shown({ required: true, validateIfTouched: true }).el.after(next);
+  await userEvent.click(box);
+  await userEvent.click(next);
+  await expect.element(page.getByText('This field is required')).toBeVisible();
+  expect(next.checked).toBe(true);
+});
+
 test('a list that stays open shows what comes for it after the server was no longer asked', async () => {
   const field = shown({ collapsePicker: false, queryMode: 'remote', store: { model: Maker } });
   field.setQueryMode('local');

@@ -4,6 +4,7 @@ import { isEmpty } from '../../foundation/values';
 import { Store, type Params, type StoreClass, type StoreSettings } from '../../data/store';
 import { device } from '../../device/device';
 import { bindings, define, element, validation } from '../../foundation/component';
+import { endOfTap } from '../../foundation/controls';
 import { Field } from '../fields/field';
 import { replaceWhenTapped } from '../fields/replace-when-tapped';
 import { Lookup, type LookupRules } from './lookup';
@@ -455,7 +456,10 @@ export abstract class LookupField extends LookupSettings {
     const { typedInFull } = lookup;
     if (typedInFull) this.pick(typedInFull);
     lookup.leave();
-    if (this.getValidateIfTouched()) this.validate();
+    if (!this.getValidateIfTouched()) return;
+    // What it says moves the rest of the page, also what is just being clicked.
+    await endOfTap();
+    if (!this.isEnded) this.validate();
   }
 
   // --- opening
