@@ -14,7 +14,7 @@ import {
   html,
 } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
-import { formatMoney, formatNumber } from '../../foundation/number';
+import { formatMoney, formatQuantity } from '../../foundation/number';
 import type { CartItem } from '../customer/cart-item';
 import type { Product } from '../../products/records/product';
 import type { OrderLine } from '../staff/order/order-line';
@@ -93,7 +93,7 @@ export class CartItemView extends define(Container, {
         (quantity, me) => me.#take(quantity),
       ),
     },
-    qtyDisplay: { when: (me) => me.getReadOnly(), data: (me) => formatNumber(me.getRecord()?.qty ?? 0) },
+    qtyDisplay: { when: (me) => me.getReadOnly(), data: (me) => formatQuantity(me.getRecord()?.qty ?? 0) },
     subtotalDisplay: { data: (me) => formatMoney(me.getRecord()?.subtotal ?? 0) },
     btnRemove: {
       when: (me) => !me.getReadOnly(),
@@ -151,7 +151,7 @@ export class CartItemView extends define(Container, {
       const rule = comesBack(before) ? '' : 'A quantity is 0 or more. ';
       const list = this.up(List) ?? this;
       if (before !== null)
-        sayInPlace(line, `${rule}It is ${formatNumber(before)} again.`, list, line.displayName);
+        sayInPlace(line, `${rule}It is ${formatQuantity(before)} again.`, list, line.displayName);
     }
     field.setValue(line.qty);
   }
