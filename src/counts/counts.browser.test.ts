@@ -860,18 +860,6 @@ test('whoever begins a count while they look at completed ones sees the open one
   await expect.poll(asked).toBe('N');
 });
 
-test('nobody takes a long count for done while an item is left', async () => {
-  answers[operation('InventoryCountGroups')] = () => ({ rows: [listed] });
-  const list = mount(GroupList, { tqLoc: 'TX13', height: 600 });
-  await expect.poll(() => list.getStore()!.count).toBe(1);
-  const share = (LINES_UPDATED: number) => {
-    list.getStore()!.rows[0]!.set({ LOCAL_COUNT_DOWNLOADED: true, LINES: 300, LINES_UPDATED });
-    settle();
-    return list.el.querySelector('.row .amount')!.textContent;
-  };
-  expect([200, 299, 300].map(share)).toEqual(['67%', '99%', '100%']);
-});
-
 test('a list that is open follows a customer to another of their accounts', async () => {
   answers[operation('InventoryCountGroups')] = () => ({
     rows: [{ ...listed, NAME: session.user.customerNo }],

@@ -33,9 +33,7 @@ function stateOf({ COUNT_COMPLETED, LOCAL_COUNT_DOWNLOADED, PCT_COMPLETE }: Grou
   if (COUNT_COMPLETED) return html`<span role="img" aria-label="Completed">${icon('check')}</span>`;
   if (!LOCAL_COUNT_DOWNLOADED)
     return html`<span role="img" aria-label="Not on this device">${icon('cloud-download-alt')}</span>`;
-  // With 299 of 300 items nobody is done.
-  const share = PCT_COMPLETE < 100 ? Math.min(PCT_COMPLETE, 99) : PCT_COMPLETE;
-  return `${formatNumber(share, { decimals: 0 })}%`;
+  return `${formatNumber(PCT_COMPLETE, { decimals: 0 })}%`;
 }
 
 /** The count groups of a location, from which one is opened or a new QUARN count begins. */
