@@ -1,10 +1,10 @@
-import { user } from '../../data/session/current';
+import { signIn } from '../../data/session/current';
 import type { Component } from '../../foundation/component';
 import { leavePage } from './go-back';
 import { isChanged, mayEnd } from './unsaved';
 
-/** One value for the account for which a customer acts: another branch may use the same number. */
-export const accountKey = () => (user.isTqComUser ? `${user.branchNo} ${user.customerNo}` : null);
+/** The account for which a customer acts, for what follows it. */
+export const accountKey = () => signIn.actsFor;
 
 const aboutAccount = new Set<Component>();
 
