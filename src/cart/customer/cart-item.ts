@@ -9,6 +9,7 @@ import type { Failure } from '../../data/request/outcome';
 import { request } from '../../data/request/request';
 import { user } from '../../data/session/current';
 import { quiet } from '../../data/session/silent';
+import { tabs } from '../../data/session/tabs';
 import { TqCom } from '../../data/session/tq-com';
 import type { Store } from '../../data/store';
 import { exact } from '../../foundation/number';
@@ -184,7 +185,8 @@ async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
 /** Signed in anew, a customer acts for their usual account: the cart may have been meant for another one. */
 function tellOfOtherAccount(lines: Store<CartItem>) {
   const { userData, branchNo, customerNo } = user;
-  if (!(userData instanceof TqCom) || userData.account) return;
+  // Another tab may just have chosen that one for this page, too.
+  if (!(userData instanceof TqCom) || userData.account || tabs.hasNews) return;
   const other = lines.allRows
     .map(({ pricedFor }) => pricedFor.split(' '))
     .find(([branch, number]) => number && (branch !== branchNo || number !== customerNo));

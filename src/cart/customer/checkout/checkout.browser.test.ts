@@ -11,6 +11,7 @@ import { addDays } from '../../../components/dates/calendar';
 import { today } from '../../../components/dates/today';
 import { MODE } from '../../../data/constants';
 import { session as current, user } from '../../../data/session/current';
+import { tabs } from '../../../data/session/tabs';
 import { recordOf } from '../../../data/session/user-records';
 import { temporary } from '../../../device/temporary';
 import { create } from '../../../foundation/component';
@@ -837,6 +838,17 @@ test('a cart behind another tab leaves it to that one to say that it was filled 
   hidden.mockReturnValue(false);
   document.dispatchEvent(new Event('visibilitychange'));
   expect(notices.shown).toEqual([expect.stringContaining('ordering for account 200 now')]);
+});
+
+test('whoever comes back to a cart before it follows another tab to its account reads of no other one', async () => {
+  await signedIn(branch);
+  const product = Object.assign(Product.read({ itemNo: '1', unitPrice: 9 }), { account: 'TX13 200' });
+  await order.addToCart(product, { silent: true });
+  const news = vi.spyOn(tabs, 'hasNews', 'get').mockReturnValue(true);
+  onTestFinished(() => news.mockRestore());
+  mount(CustomerCartPage);
+  await new Promise((seen) => setTimeout(seen, 100));
+  expect(notices.shown).toEqual([]);
 });
 
 test('whoever may not order what a guest has left in the cart is led on', async () => {
