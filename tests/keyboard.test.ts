@@ -188,11 +188,20 @@ test('whoever holds Enter down adds a product once, and answers no question by t
   await expect.poll(() => page.getByRole('textbox', { name: 'Qty' }).inputValue()).toBe('1');
 });
 
+/** Presses keys at once, also as a busy machine sees it. */
+async function pressQuickly(page: Page, keys: readonly string[], begun = Date.now()) {
+  const devtools = await page.context().newCDPSession(page);
+  const press = (key: string, at: number) => {
+    const text = key === 'Enter' ? '\r' : key;
+    const each = { key, timestamp: (begun + at) / 1000, windowsVirtualKeyCode: key === 'Enter' ? 13 : 0 };
+    return [{ ...each, type: 'keyDown', text } as const, { ...each, type: 'keyUp' } as const];
+  };
+  await Promise.all(keys.flatMap(press).map((each) => devtools.send('Input.dispatchKeyEvent', each)));
+  await devtools.detach();
+}
+
 /** A scanner that is a keyboard waits for nothing between its keys. */
-const scanner = (page: Page) => (code: string) =>
-  Promise.all(
-    [...code.split(''), 'Enter'].flatMap((key) => [page.keyboard.down(key), page.keyboard.up(key)]),
-  );
+const scanner = (page: Page) => (code: string) => pressQuickly(page, [...code.split(''), 'Enter']);
 
 test('a counter with a scanner adds each product once, and types how many are wanted', async () => {
   const page = await open('tablet');
@@ -259,6 +268,7 @@ test('each code that a scanner reads is looked for alone, and is no quantity', a
   await page.keyboard.press('Control+a');
   await scan('https://www.torvek.example/item?sku=00100020');
   await isThere('00100020');
+  await quantity.waitFor();
 
   await page.evaluate(() => (location.hash = 'expressorder'));
   await page.getByRole('textbox', { name: /^Item#/ }).tap();
@@ -273,8 +283,9 @@ test('a code that a handheld device’s scanner hands over whole is looked for a
   const page = await open('phone');
   await continueAs(page, 'COUNTER', 'expressorder');
   const scan = async (code: string) => {
+    const begun = Date.now();
     await page.keyboard.insertText(code);
-    await page.keyboard.press('Enter');
+    await pressQuickly(page, ['Enter'], begun);
   };
   await page.getByRole('textbox', { name: /^Item#/ }).tap();
   await scan('99999999');
