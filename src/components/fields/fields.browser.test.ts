@@ -478,6 +478,20 @@ describe('typing', () => {
     expect(control.value).toBe('1,275');
   });
 
+  test('puts what is pasted by the menu of a mouse in place of the number, or of the digits that are marked', async () => {
+    const { control } = mount(NumberField, { value: 1250 });
+    await userEvent.click(control, { button: 'right' });
+    await paste('25');
+    expect(control.value).toBe('25');
+    control.blur();
+    control.focus();
+    control.setSelectionRange(1, 2);
+    control.dispatchEvent(new MouseEvent('mousedown', { button: 2 }));
+    control.dispatchEvent(new PointerEvent('contextmenu', { pointerType: 'mouse' }));
+    await paste('7');
+    expect(control.value).toBe('27');
+  });
+
   test('writes a point for the comma that a keyboard may have in its place', async () => {
     const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
     onTestFinished(() => locale.mockRestore());

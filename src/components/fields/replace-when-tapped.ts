@@ -13,17 +13,20 @@ export function replaceWhenTapped(field: Field, mark = marksAll) {
   field.listen(control, 'blur', () => void (isNew ||= document.activeElement !== control));
   field.listen(control, 'input', () => void (isNew = false));
   // A finger that begins to scroll leaves everything as it is.
-  field.listen(control, 'mousedown', () => {
+  field.listen(control, 'mousedown', ({ button }) => {
     // What the Tab key has marked in passing isn't what a mouse marks now. Without the cursor of another field, the page
     // would scroll back to that one.
     const marked = getSelection();
-    if (isNew && marked?.anchorNode === control.parentNode) marked.removeAllRanges();
+    if (isNew && !button && marked?.anchorNode === control.parentNode) marked.removeAllRanges();
   });
-  // Until then the browser puts the cursor where the finger is.
-  field.listen(control, 'click', () => {
+  const come = () => {
     if (isNew && control.selectionStart === control.selectionEnd) mark(field);
     isNew = false;
-  });
+  };
+  // Until then the browser puts the cursor where the finger is.
+  field.listen(control, 'click', come);
+  // Whoever pastes by a mouse's other button hasn't clicked. A finger that is held down marks by itself.
+  field.listen(control, 'contextmenu', ({ pointerType }) => void (pointerType === 'touch' || come()));
   const typedOn = (isText: boolean) => void (field.isResting && isText && mark(field));
   // Before the field wakes.
   field.listen(control, 'keydown', ({ key }) => typedOn(key?.length === 1), { capture: true });
