@@ -52,7 +52,7 @@ test('a code that comes whole takes the place of one that left no room', async (
   expect(field.getValue()).toBe('00688016');
 });
 
-test('a number says that it took no code, and makes way for the one that is typed next', () => {
+test('a number says that it took no code, and makes way for the one that is typed next', async () => {
   const field = mount(NumberField, { value: 1 });
   field.focus();
   field.control.setSelectionRange(1, 1);
@@ -60,6 +60,10 @@ test('a number says that it took no code, and makes way for the one that is type
   expect([field.getValue(), field.el.innerText]).toEqual([1, expect.stringContaining('Scan not taken')]);
   document.execCommand('insertText', false, '4');
   expect([field.getValue(), field.el.innerText]).toEqual([4, expect.not.stringContaining('Scan')]);
+  scan('00106735');
+  await userEvent.click(field.control);
+  document.execCommand('insertText', false, '12');
+  expect(field.getValue()).toBe(12);
 });
 
 test('a choice stays as it is, and opens no list', () => {

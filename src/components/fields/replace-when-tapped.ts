@@ -12,6 +12,8 @@ export function replaceWhenTapped(field: Field, mark = marksAll) {
   // Another window leaves it the cursor.
   field.listen(control, 'blur', () => void (isNew ||= document.activeElement !== control));
   field.listen(control, 'input', () => void (isNew = false));
+  // The number that it left is marked: a click there doesn't mean to go on behind it.
+  control.addEventListener('scanned', () => void (isNew = true));
   // A finger that begins to scroll leaves everything as it is.
   field.listen(control, 'mousedown', ({ button }) => {
     // What the Tab key has marked in passing isn't what a mouse marks now. Without the cursor of another field, the page
