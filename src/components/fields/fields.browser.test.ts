@@ -492,6 +492,16 @@ describe('typing', () => {
     expect(control.value).toBe('27');
   });
 
+  test('leaves a number where it is that a click has marked and the mouse then drags over another one', async () => {
+    const [one, other] = [mount(NumberField, { value: 30 }), mount(NumberField, { value: 12 })];
+    await userEvent.click(one.control);
+    await userEvent.dragAndDrop(one.control, other.control, {
+      sourcePosition: { x: 16, y: 12 },
+      targetPosition: { x: 16, y: 12 },
+    });
+    expect([one.getValue(), other.getValue()]).toEqual([30, 12]);
+  });
+
   test('writes a point for the comma that a keyboard may have in its place', async () => {
     const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
     onTestFinished(() => locale.mockRestore());

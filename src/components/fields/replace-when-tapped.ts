@@ -29,6 +29,8 @@ export function replaceWhenTapped(field: Field, mark = marksAll) {
   field.listen(control, 'click', come);
   // Whoever pastes by a mouse's other button hasn't clicked. A finger that is held down marks by itself.
   field.listen(control, 'contextmenu', ({ pointerType }) => void (pointerType === 'touch' || come()));
+  // Whoever marks it once more would take it along into the next line's number.
+  field.listen(control, 'dragstart', (event) => event.preventDefault());
   const typedOn = (isText: boolean) => void (field.isResting && isText && mark(field));
   // Before the field wakes.
   field.listen(control, 'keydown', ({ key }) => typedOn(key?.length === 1), { capture: true });
