@@ -41,7 +41,9 @@ export class Swipes {
     let from = 0;
     const stop = followDrags(rows, {
       axis: 'x',
-      begin: ({ target }) => {
+      begin: ({ target, pointerType }) => {
+        // A mouse marks what stands in a field.
+        if (pointerType === 'mouse' && (target as Element).matches('input')) return false;
         holder = holderOf(target);
         from = holder && holder === this.#open ? widthOf(holder) : 0;
         if (holder) this.open(holder, from);
