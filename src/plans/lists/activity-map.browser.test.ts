@@ -11,7 +11,7 @@ import { CallPlansBreakdown } from '../breakdown';
 test.each([
   ['in place of the list', 400, 'Map View'],
   ['beside the customers', 1024, 'Customers'],
-])('the map has every activity, though their list comes page by page: %s', async (_where, width, tab) => {
+])('the map gets every activity, page by page, and says what is missing: %s', async (_where, width, tab) => {
   await page.viewport(width, 800);
   onTestFinished(() => page.viewport(400, 800));
   const rows = Array.from({ length: 220 }, (_, at) => ({
@@ -19,15 +19,22 @@ test.each([
     LATITUDE: 30,
     LONGITUDE: -97,
   }));
-  fakeServer(({ fields: { start, limit } }) => ({
-    rows: rows.slice(Number(start), Number(start) + Number(limit)),
-    total_rows: rows.length,
-  }));
+  let isDown = true;
+  fakeServer(({ fields: { start, limit } }) =>
+    isDown && start === '100'
+      ? new Response('', { status: 500 })
+      : { rows: rows.slice(Number(start), Number(start) + Number(limit)), total_rows: rows.length },
+  );
   fakeSession();
   user.setUserData(new Ulda({ userId: 'SALES' }));
   temporary(() => user.setUserData(new Guest()));
   const plans = mount(CallPlansBreakdown, { height: 500 });
   await userEvent.click(page.getByRole('tab', { name: tab }));
+  const retry = page.getByRole('button', { name: 'Retry' });
+  await expect.element(retry).toBeVisible();
+  expect(plans.getMap()!.getPlaces().length).toBe(100);
+  isDown = false;
+  await userEvent.click(retry);
   await expect.poll(() => plans.getMap()!.getPlaces().length).toBe(220);
 });
 

@@ -1,7 +1,8 @@
+import { ListState } from '../../components/list/list-state';
 import { loadRest } from '../../components/list/load-rest';
 import { MapView, type Place } from '../../components/map/map-view';
 import type { Store } from '../../data/store';
-import { bindings, define, html } from '../../foundation/component';
+import { bindings, define, element, html } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { toProperCase } from '../../foundation/text';
 import { goToActivity } from '../links';
@@ -29,8 +30,11 @@ function placeOf(activity: PlanActivity): Place | null {
 export class ActivityMap extends define(MapView, {
   type: 'sales_plans_map',
   settings: { store: null as Store<PlanActivity> | null },
+  // Nobody may take a part of them for all.
+  eConfig: { state: element(ListState) },
 }) {
   static bindings = bindings<ActivityMap>({
+    state: { store: (me) => me.getStore() },
     places: (me) => (me.getStore()?.rows ?? []).flatMap((each) => placeOf(each) ?? []),
   });
 
