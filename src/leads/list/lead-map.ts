@@ -1,7 +1,8 @@
 import { cityLine } from '../../components/displays/contact';
+import { ListState } from '../../components/list/list-state';
 import { MapView, type Place } from '../../components/map/map-view';
 import type { Store } from '../../data/store';
-import { bindings, define, html } from '../../foundation/component';
+import { bindings, define, element, html } from '../../foundation/component';
 import { goToLead } from '../links';
 import type { LeadsFilter } from '../records/filter';
 import type { Lead } from '../records/lead';
@@ -24,8 +25,11 @@ function placeOf(lead: Lead): Place | null {
 export class LeadMap extends define(MapView, {
   type: 'leads_map',
   settings: { title: 'Map View', store: null as Store<Lead> | null },
+  // Without them it would say that there are none.
+  eConfig: { state: element(ListState) },
 }) {
   static bindings = bindings<LeadMap>({
+    state: { store: (me) => me.getStore() },
     places: (me) => (me.getStore()?.rows ?? []).flatMap((each) => placeOf(each) ?? []),
   });
 
