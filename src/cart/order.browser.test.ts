@@ -65,7 +65,10 @@ test('a guest takes the cart along when signing in, and leaves none behind when 
   await order.addToCart([product('2'), product('3')], { silent: true });
   expect(order.cartTotal).toMatchObject({ itemCount: 3, qty: 3, subtotal: 3.45, total: 3.45 });
   expect(await signIn(ann)).toBe('1: 1, 2: 1, 3: 1');
+  // They read so before they sign out, but not of nothing.
+  expect(order.leftFor).toBe('The cart will be emptied.');
   expect(await signIn(guest)).toBe('');
+  expect(order.leftFor).toBe('');
   expect(localStorage.getItem('cartItems')).toBeNull();
   expect(await signIn(ann)).toBe('');
   expect(notices.shown).toEqual(['Success: Item added to the cart successfully']);

@@ -137,8 +137,9 @@ export class Order extends base implements OrderFacade {
     };
   }
 
-  /** What staff leave when they sign out, in other tabs of the browser too. */
+  /** What people leave when they sign out: orders of staff, in other tabs of the browser too, or a customer's cart. */
   get leftFor(): string {
+    if (!this.isInternal) return this.itemCount ? 'The cart will be emptied.' : '';
     const { leftFor } = this.forStaff.orderData;
     const all = keptOrder.begun(ownerOf(this.user)).map(toFindAgain);
     return [...new Set([leftFor, ...all])].join('\n\n').trim();

@@ -31,12 +31,11 @@ export async function toggleSignIn() {
   }
 }
 
-/** The orders that staff leave with the session; without their code there are none. */
-const leftOrders = () => import('../../cart/current').then(({ order }) => order.leftFor).catch(() => '');
+/** What people have begun to order and leave with the session; without its code there is nothing. */
+const leftOrder = () => import('../../cart/current').then(({ order }) => order.leftFor).catch(() => '');
 
 export async function offerSignOut(question = 'Are you sure you want to sign out?') {
-  const left = user.isUldaUser ? await leftOrders() : '';
-  const message = `${question} ${left}`.trim();
+  const message = `${question} ${await leftOrder()}`.trim();
   const isSure = await confirm({ title: 'Sign Out?', message });
   // Another tab may hold what they have begun.
   if (isSure && (await pages.mayEndAll())) await signIn.logout();
