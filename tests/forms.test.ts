@@ -260,6 +260,9 @@ async function choose(page: Page, input: Locator, text: string, isTyped: boolean
   ];
   const offered = seen(page, `${days}, ${options}`);
   const wanted = offered.filter({ hasText: text, hasNotText: before || undefined }).first();
+  // On the last day of a month, those that are left stand on the next page.
+  const later = page.getByRole('dialog', { name: 'Select Date' }).getByLabel('Next');
+  if ((await later.count()) && !(await offered.count())) await later.click();
   // What was offered before the search may go under the finger.
   const isTapped = () =>
     wanted.click({ timeout: 5000 }).then(
