@@ -1,10 +1,10 @@
 import { device } from '../../device/device';
 import { notice } from '../../data/request/notice';
-import { holdMask } from '../../data/request/view-mask';
 import { referenceData } from '../../data/reference-data';
 import { session } from '../../data/session/current';
 import { FieldRow, Text } from '../../components/fields';
 import { pages } from '../../components/pages';
+import { unlessLeft } from '../../components/unless-left';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import { goToNearBranches, goToStates } from '../links';
@@ -17,6 +17,12 @@ const isAbroad = () => session.env !== 'BRELDA';
 const countryOf = (postalCode: string) => (!isAbroad() || /^\d{5}(-\d{4})?$/.test(postalCode) ? '1' : '2');
 
 const searchNear = (zip: string) => zip && goToNearBranches({ code: countryOf(zip), zip });
+
+async function postalCodeHere(): Promise<string | null> {
+  const position = await device.position!.get(10_000).catch(() => null);
+  if (!position) throw new Error('Unable to retrieve current position.');
+  return postalCodeAt(position);
+}
 
 class PostalCode extends define(Text, {
   type: 'postal_code_search',
@@ -81,15 +87,8 @@ export class BranchSearch extends define(Container, {
   }
 
   async searchHere() {
-    let isWanted = true;
-    const uncover = holdMask(undefined, () => (isWanted = false));
-    const position = await device.position!.get(10_000).catch(() => null);
-    let failure = position ? '' : 'Unable to retrieve current position.';
-    const found =
-      position && (await postalCodeAt(position).catch((error: Error) => void (failure = error.message)));
-    uncover();
-    if (!isWanted) return;
+    const tell = async ({ message }: Error) => void (await notice.alert({ title: 'Error', message }));
+    const found = await unlessLeft(postalCodeHere()).catch(tell);
     if (found) await searchNear(found);
-    if (failure) await notice.alert({ title: 'Error', message: failure });
   }
 }
