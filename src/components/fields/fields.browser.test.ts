@@ -502,6 +502,20 @@ describe('typing', () => {
     expect([one.getValue(), other.getValue()]).toEqual([30, 12]);
   });
 
+  test('puts what a mouse drops there in place of a number', async () => {
+    const copied = mount(Container).el;
+    const fields = [mount(NumberField, { value: 30 }), mount(Phone, { value: '3125551234' })];
+    for (const [index, text] of ['25', '(312) 555-9999'].entries()) {
+      copied.textContent = text;
+      getSelection()!.selectAllChildren(copied);
+      const { control } = fields[index]!;
+      const sourcePosition = { x: 6, y: 6 };
+      const targetPosition = { x: 16, y: 12 };
+      await userEvent.dragAndDrop(copied, control, { sourcePosition, targetPosition });
+      expect(control.value).toBe(text);
+    }
+  });
+
   test('writes a point for the comma that a keyboard may have in its place', async () => {
     const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
     onTestFinished(() => locale.mockRestore());

@@ -34,6 +34,8 @@ export function replaceWhenTapped(field: Field, mark = marksAll) {
   const typedOn = (isText: boolean) => void (field.isResting && isText && mark(field));
   // Before the field wakes.
   field.listen(control, 'keydown', ({ key }) => typedOn(key?.length === 1), { capture: true });
-  // Some scanners bring a text without keys.
-  field.listen(control, 'beforeinput', ({ data }) => typedOn(!!data), { capture: true });
+  // A text that a mouse drops would stand between the digits, and some scanners bring one without keys.
+  const hear = ({ data, inputType }: InputEvent) =>
+    inputType === 'insertFromDrop' ? mark(field) : typedOn(!!data);
+  field.listen(control, 'beforeinput', hear, { capture: true });
 }

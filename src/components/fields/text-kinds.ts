@@ -122,7 +122,7 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
   #another(text: string, before: string) {
     const isWhole = !isForeign(before) && countOf(withoutExtension(before)) === places.length;
     const written = this.format(before);
-    const end = this.control.selectionStart!;
+    const end = this.control.selectionEnd!;
     const start = end - text.length + written.length;
     const added = text.slice(start, end);
     const isCopied = countOf(added) >= places.length;
