@@ -13,7 +13,7 @@ test('a device opens its own files and those of the server, and says when it can
   const { internalPath } = await device.files!.keep(new Blob(['a'], { type: 'text/plain' }), 'own.txt');
   await attachments.viewAttachment({ INTERNAL_PATH: internalPath });
   await attachments.viewAttachment({ FILE_NAME: '/docs/a b.pdf' });
-  await attachments.viewAttachment({ USER_FILE: 'without a prefix' });
+  await attachments.viewAttachment({ FILE_NAME: '' });
   expect(device.hand.happenings.map(([what, , type]) => [what, type])).toEqual([
     ['file', 'text/plain'],
     ['file', 'application/pdf'],

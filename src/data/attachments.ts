@@ -11,8 +11,6 @@ export interface Attachment {
   readonly INTERNAL_PATH?: string | null;
   /** Its path under the application's root. */
   readonly FILE_NAME?: string | null;
-  readonly USER_FILE?: string | null;
-  readonly FILE_PREFIX?: string | null;
 }
 
 const isFilled = (text: string | null | undefined): text is string => !!text?.trim();
@@ -22,13 +20,9 @@ const isEncoded = (path: string) => /%[\dA-F]{2}/i.test(path);
 /** A path may carry a query, but never leads to a place within a page. */
 const encodePath = (path: string) => (isEncoded(path) ? path : encodeURI(path)).replaceAll('#', '%23');
 
-export function attachmentAddress({ INTERNAL_PATH, FILE_NAME, USER_FILE, FILE_PREFIX }: Attachment) {
-  const { appRoot } = serverRoots;
+export function attachmentAddress({ INTERNAL_PATH, FILE_NAME }: Attachment) {
   if (isFilled(INTERNAL_PATH)) return INTERNAL_PATH;
-  if (isFilled(FILE_NAME)) return appRoot + encodePath(FILE_NAME.replace(/^\//, ''));
-  if (!isFilled(USER_FILE) || !isFilled(FILE_PREFIX)) return null;
-  const [file, prefix] = [USER_FILE, FILE_PREFIX].map(encodeURIComponent);
-  return `${appRoot}torvek3/DownloadAttachment/${file}?FILE_PREFIX=${prefix}&FILE_NAME=${file}`;
+  return isFilled(FILE_NAME) ? serverRoots.appRoot + encodePath(FILE_NAME.replace(/^\//, '')) : null;
 }
 
 /** Shows a file that lies on the device already. */

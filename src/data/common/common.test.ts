@@ -108,10 +108,10 @@ test('texts that are put together', () => {
     NOTEBOOK_TYPE_DESC: 'Expedite',
   });
   expect(new CountyGeocode({ CITY: 'PARIS', STATE: 'TX' }).INFO_DISPLAY).toBe('Paris, Tx');
-  const file = Attachment.read({ USER_FILE: 'a b.pdf', FILE_PREFIX: 'x' });
-  expect(file.FILE_NAME).toBe('torvek3/DownloadAttachment/a%20b.pdf?FILE_PREFIX=x&FILE_NAME=a%20b.pdf');
+  const file = Attachment.read({ USER_FILE: 'a&b.pdf', FILE_PREFIX: 'p/1' });
+  expect(file.FILE_NAME).toBe('torvek3/DownloadAttachment/a%26b.pdf?FILE_PREFIX=p%2F1&FILE_NAME=a%26b.pdf');
   file.USER_FILE = 'renamed.pdf';
-  expect(file.FILE_NAME).toContain('a%20b.pdf');
+  expect(file.FILE_NAME).toContain('a%26b.pdf');
 });
 
 test('sales data types and time spans are found by any of their values', () => {
