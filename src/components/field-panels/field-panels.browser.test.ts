@@ -130,7 +130,7 @@ test('browsers fill in the address of a guest or customer, and offer staff nothi
     'name',
     'address-level2',
     'postal-code',
-    'tel-national',
+    'tel',
   ]);
   user.userData = recordOf({ type: 'ULDA' });
   onTestFinished(() => void (user.userData = null));

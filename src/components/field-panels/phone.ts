@@ -11,7 +11,7 @@ export class Phone extends define(address.Form, {
     txtPhone: address(PhoneField, 'PHONE', {
       placeholder: 'Phone',
       errorName: 'Phone Number',
-      autocomplete: 'tel-national',
+      autocomplete: 'tel',
       flex: 3,
     }),
     txtExt: address(Code, 'PHONE_EXT', {

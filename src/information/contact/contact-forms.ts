@@ -43,7 +43,7 @@ class Person extends define(person.Form, {
       placeholder: 'Phone',
       maxLength: longestPhone,
       strConvert: shortPhone,
-      autocomplete: 'tel-national',
+      autocomplete: 'tel',
     }),
     txtFax: person(Text, 'fax', { placeholder: 'Fax' }),
   },
