@@ -86,3 +86,7 @@ export const formatPercent = (value: unknown, decimals = 1) =>
 /** An amount of money with cents, which are cut and not rounded. */
 export const formatMoney = (value: unknown, format: NumberFormat = {}) =>
   `$${formatNumber(value, { separators: true, decimals: 2, round: false, ...format })}`;
+
+/** An amount in whole dollars, whose cents are cut off. */
+export const formatDollars = (value: unknown, format: NumberFormat = {}) =>
+  formatMoney(value, { decimals: 0, ...format });

@@ -2,11 +2,9 @@ import { html } from '../foundation/component';
 import { formatNumber } from '../foundation/number';
 import './figures.css';
 
-const cut = { separators: true, round: false } as const;
-
-/** Whole dollars, cut and not rounded; the sign stands before the number. */
-export const dollars = (amount: number) => `$${formatNumber(amount, { ...cut, decimals: 0 })}`;
-export const percent = (amount: number) => `${formatNumber(amount, { ...cut, decimals: 1 })}%`;
+/** Cut and not rounded, as amounts are. */
+export const percent = (amount: number) =>
+  `${formatNumber(amount, { separators: true, round: false, decimals: 1 })}%`;
 
 /** Compared with a year before. */
 export const changeMark = (change: number, text = percent(change)) =>

@@ -1,9 +1,8 @@
 import { define, Display, html, type Content } from '../foundation/component';
-import { formatMoney } from '../foundation/number';
+import { formatDollars } from '../foundation/number';
 import './savings.css';
 
-export const rounded = (amount: number) => formatMoney(amount, { decimals: 0, round: true });
-export const cut = (amount: number) => formatMoney(amount, { decimals: 0, round: false });
+export const rounded = (amount: number) => formatDollars(amount, { round: true });
 
 export type Value = readonly [label: string, value: Content];
 

@@ -7,7 +7,7 @@ import { unlessLeft } from '../../components/unless-left';
 import { goToCreateActivity } from '../../activities/links';
 import { bindings, Container, create, define, Display, element } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatMoney } from '../../foundation/number';
+import { formatDollars } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { goToAlert, goToRule } from '../links';
@@ -28,7 +28,7 @@ class Summary extends define(Display, {
     return facts([
       ['Category', CATEGORY_DESC],
       ['Type', TYPE_DESC],
-      ['Amount', formatMoney(AMOUNT, { decimals: 0 })],
+      ['Amount', formatDollars(AMOUNT)],
       ['Date', CREATION_TMSTMP ? writeDate(CREATION_TMSTMP, dateFormats.dateTime) : 'N/A'],
       ['TQ Location', TQ_LOC],
       ['Partner Name', alert.partner || null],

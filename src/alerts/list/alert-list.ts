@@ -8,7 +8,7 @@ import type { Filter } from '../../data/store';
 import { bindings, define, element, html, nothing } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatMoney } from '../../foundation/number';
+import { formatDollars } from '../../foundation/number';
 import { isEmpty, pruneEmpty } from '../../foundation/values';
 import { goToAlert, goToAlerts } from '../links';
 import { alertService } from '../operations';
@@ -199,7 +199,7 @@ export class AlertList extends define(List<Alert>, {
           : nothing
       }<span class="main"
         ><span class="subject">${IS_READ ? nothing : html`<span class="spoken">Unread: </span>`}${NAME}</span
-        ><span class="amount">${AMOUNT ? formatMoney(AMOUNT, { decimals: 0 }) : nothing}</span
+        ><span class="amount">${AMOUNT ? formatDollars(AMOUNT) : nothing}</span
         ><span class="soft small">${partner}</span></span
       >`;
   }

@@ -4,7 +4,7 @@ import { bookmarking, bookmarkMark } from '../../components/list/bookmarks';
 import { List } from '../../components/list/list';
 import { loadSorted } from '../../components/list/load-rest';
 import { bindings, define, html, nothing } from '../../foundation/component';
-import { formatMoney } from '../../foundation/number';
+import { formatDollars } from '../../foundation/number';
 import { goToCustomer } from '../../snapshot/links';
 import { bookmarks } from '../bookmarks';
 import type { CustomerResult, CustomerType } from '../records/customer-result';
@@ -67,7 +67,7 @@ export class CustomerList extends define(List<CustomerResult>, {
       }${street.map((line) => html`<span class="small">${line}</span>`)}<span class="sum"
         ><span class="small">${city}</span
         ><span class="amount"
-          ><span class="per">YTD SALES</span> ${formatMoney(customer.SALES_YTD, { decimals: 0 })}</span
+          ><span class="per">YTD SALES</span> ${formatDollars(customer.SALES_YTD)}</span
         ></span
       >${bookmarkMark(customer.IS_BOOKMARKED)}</span
     >`;

@@ -6,13 +6,13 @@ import { pages } from '../../components/pages';
 import { bindings, Container, create, define, Display, element, html } from '../../foundation/component';
 import { goToLeadSales } from '../links';
 import { type LeadSales, LeadSalesPerformance, placeOf } from '../records/leads';
-import { wholeDollars } from './whole-dollars';
 import { dashed } from '../../foundation/text';
+import { formatDollars } from '../../foundation/number';
 
 const spans = { LAST_MONTH: 'Last 30 days', LAST_6_MONTH: 'Last 6 Months', LAST_YEAR: 'Last Year' };
 
 const inSpans = (row: LeadSales, kind: 'SALES' | 'QUOTES') =>
-  Object.entries(spans).map(([span, label]) => ({ value: wholeDollars(row.get(`${kind}_${span}`)), label }));
+  Object.entries(spans).map(([span, label]) => ({ value: formatDollars(row.get(`${kind}_${span}`)), label }));
 
 /** Both kinds in one row, each with what `write` makes of its value. */
 const inTotal = (row: LeadSales, name: 'TOTAL' | 'CNT', write = (value: any) => value) =>
@@ -30,7 +30,7 @@ class Figures extends define(Display, {
     return html`${[
       section('Sales', figureRow(inSpans(row, 'SALES'))),
       section('Quotes', figureRow(inSpans(row, 'QUOTES'))),
-      section('Amount Totals', inTotal(row, 'TOTAL', wholeDollars)),
+      section('Amount Totals', inTotal(row, 'TOTAL', formatDollars)),
       section('Qty Totals', inTotal(row, 'CNT')),
     ]}`;
   }

@@ -5,7 +5,7 @@ import { define } from '../../foundation/component';
 import { nowhere } from '../../sales/contributions';
 import { goToLeads } from '../links';
 import { leadsManagement } from '../operations';
-import { wholeDollars } from './whole-dollars';
+import { formatDollars } from '../../foundation/number';
 
 /** How many leads wait at a location, and what came of the others. */
 export class LeadsSummary extends define(FigureCard<{ readonly TQ_LOC: string }>, {
@@ -28,7 +28,7 @@ export class LeadsSummary extends define(FigureCard<{ readonly TQ_LOC: string }>
         { value: reply.OPEN_LEADS_CNT, label: 'Open Leads' },
         { value: reply.UNREAD_LEADS_CNT, label: 'Unread Leads' },
       ],
-      [{ value: wholeDollars(reply.TOTAL_REVENUE), label: 'Revenue from Converted Leads' }],
+      [{ value: formatDollars(reply.TOTAL_REVENUE), label: 'Revenue from Converted Leads' }],
     ];
   }
 

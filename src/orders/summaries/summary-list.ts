@@ -1,6 +1,6 @@
 import { above, bindings, Bound, define, html } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatCount, formatMoney, formatPercent } from '../../foundation/number';
+import { formatCount, formatDollars, formatPercent } from '../../foundation/number';
 import { screen } from '../../foundation/screen';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
@@ -19,7 +19,7 @@ const modes = {
   dollars: {
     text: 'Dollars',
     field: 'DOLLARS',
-    write: (value: number) => formatMoney(value, { decimals: 0 }),
+    write: formatDollars,
   },
   pct: {
     text: '% Change',

@@ -1,7 +1,7 @@
 import { List } from '../../components/list/list';
 import { values } from '../../components/displays/values';
 import { bindings, define, html } from '../../foundation/component';
-import { formatMoney } from '../../foundation/number';
+import { formatDollars } from '../../foundation/number';
 import { user } from '../../data/session/current';
 import { mayWrite } from '../access';
 import { goToCreateOpportunity, goToOpportunities, goToOpportunity } from '../links';
@@ -65,7 +65,7 @@ export class OpportunityList extends define(List<Opportunity>, {
   }
 
   protected override row({ PROJECT_TITLE, PROJECT_DESCRIPTION, POTENTIAL_REVENUE }: Opportunity) {
-    const value = formatMoney(POTENTIAL_REVENUE, { decimals: 0 });
+    const value = formatDollars(POTENTIAL_REVENUE);
     return html`<span class="main"
         ><span class="name">${PROJECT_TITLE}</span><span>${cutTo(100, PROJECT_DESCRIPTION)}</span></span
       ><span class="end">${values([{ label: 'VALUE', value }])}</span>`;

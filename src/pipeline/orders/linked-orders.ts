@@ -4,7 +4,7 @@ import { date, each, number, record, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { Store } from '../../data/store';
 import { bindings, define, html } from '../../foundation/component';
-import { formatCount, formatMoney } from '../../foundation/number';
+import { formatCount, formatDollars } from '../../foundation/number';
 import { pruneEmpty } from '../../foundation/values';
 import { goToLines } from '../../orders/links';
 import { goToLinkedOrders } from '../links';
@@ -42,7 +42,7 @@ export class LinkedOrders extends define(List<LinkedOrder>, {
         ><span class="name">ORDER - OCN <span class="code">${order.ORDER_CTL_NO}</span></span
         ><span>${order.CUSTOMER_NAME}</span><span class="code">${order.CUSTOMER_NUMBER}</span></span
       ><span class="end small"
-        ><b>${formatMoney(order.MDSE_ORDERED_PRICE, { decimals: 0 })}</b><br />Due Date ${due}<br />Lines
+        ><b>${formatDollars(order.MDSE_ORDERED_PRICE)}</b><br />Due Date ${due}<br />Lines
         ${formatCount(order.LINES_ORDERED)}</span
       >`;
   }

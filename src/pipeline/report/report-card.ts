@@ -5,14 +5,12 @@ import type { AnyReply } from '../../data/request/operation';
 import { ROLE } from '../../data/constants';
 import { user } from '../../data/session/current';
 import { bindings, define, Display, element, nothing } from '../../foundation/component';
-import { formatMoney } from '../../foundation/number';
+import { formatDollars } from '../../foundation/number';
 import { nowhere } from '../../sales/contributions';
 import { goToReport } from '../links';
 import { projectTracking } from '../operations';
 import { monthParams, timestampOf } from './month';
 import { tally } from './tally';
-
-const money = (value: unknown) => formatMoney(value, { decimals: 0 });
 
 class Amounts extends define(Display, {
   type: 'pipeline_report_amounts',
@@ -22,10 +20,10 @@ class Amounts extends define(Display, {
     const reply = this.getReply();
     if (!reply) return nothing;
     return tally([
-      { label: 'Value', value: money(reply.POTENTIAL_REVENUE), isLarge: true },
-      { label: 'Orders', of: 'Shipped', value: money(reply.SHIPPED_AMT) },
-      { label: 'Orders', of: 'Not Shipped', value: money(reply.BOOKED_NOT_SHIPPED_AMT) },
-      { label: 'Quotes', of: 'Open', value: money(reply.QUOTED_NOT_BOOKED_AMT) },
+      { label: 'Value', value: formatDollars(reply.POTENTIAL_REVENUE), isLarge: true },
+      { label: 'Orders', of: 'Shipped', value: formatDollars(reply.SHIPPED_AMT) },
+      { label: 'Orders', of: 'Not Shipped', value: formatDollars(reply.BOOKED_NOT_SHIPPED_AMT) },
+      { label: 'Quotes', of: 'Open', value: formatDollars(reply.QUOTED_NOT_BOOKED_AMT) },
     ]);
   }
 }

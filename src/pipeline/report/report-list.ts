@@ -5,7 +5,7 @@ import { pages } from '../../components/pages';
 import { bindings, type Component, create, define, html, named, nothing } from '../../foundation/component';
 import type { IconName } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatCount, formatMoney, formatNumber } from '../../foundation/number';
+import { formatCount, formatDollars, formatNumber } from '../../foundation/number';
 import { isEmpty, pruneEmpty } from '../../foundation/values';
 import { goToOpportunity, goToReport, goToSummary, type ReportQuery } from '../links';
 import { createOpportunity } from '../opportunity/opportunity-list';
@@ -15,7 +15,6 @@ import { accountOf, below, requestOf, seenAs, tabsOf, type Chosen, type Step } f
 import { dashed } from '../../foundation/text';
 
 const percent = (value: number) => formatNumber(value, { decimals: 2, separators: true });
-const dollars = (value: number) => formatMoney(value, { decimals: 0 });
 
 /** How the pipeline of a location stands in a month, by what lies below it. */
 export class ReportList extends define(List<ReportRow>, {
@@ -117,7 +116,7 @@ export class ReportList extends define(List<ReportRow>, {
       return html`<span class="main"
         ><span class="name">${row.PROJECT_TITLE}</span
         ><span class="small soft">${labelled('Confidence Level', row.CONFIDENCE_LEVEL_DESC)}</span>${values([
-          { label: 'VALUE', value: dollars(row.POTENTIAL_REVENUE) },
+          { label: 'VALUE', value: formatDollars(row.POTENTIAL_REVENUE) },
           { label: '% SHIPPED', value: percent(row.PERCENT_SHIPPED) },
         ])}</span
       >`;
@@ -128,7 +127,7 @@ export class ReportList extends define(List<ReportRow>, {
         account.length > 1 ? html`<span class="small soft code">${account}</span>` : nothing
       }${values([
         { label: 'PROJECTS', value: formatCount(row.TOTAL_PROJECTS) },
-        { label: 'SHIPPED', value: dollars(row.SHIPPED_AMT) },
+        { label: 'SHIPPED', value: formatDollars(row.SHIPPED_AMT) },
         { label: '% SHIPPED', value: `${percent(row.PERCENT_SHIPPED)}%` },
       ])}</span
     >`;

@@ -6,13 +6,11 @@ import { StackedBar } from '../../foundation/charts/stacked-bar';
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';
 import { OptionBar } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatMoney, formatNumber, readNumber } from '../../foundation/number';
+import { formatDollars, formatNumber, readNumber } from '../../foundation/number';
 import { dashed, toProperCase } from '../../foundation/text';
 import { projectTracking } from '../operations';
 import { tally } from './tally';
 import { accountParams } from './way-down';
-
-const money = (value: unknown) => formatMoney(value, { decimals: 0 });
 
 const rowsOf = {
   dollars: [
@@ -46,11 +44,11 @@ class Figures extends define(Display, {
       const value: unknown = reply[name];
       if (name === 'PERCENT_SHIPPED')
         return `${formatNumber(value, { decimals: 1, separators: true, round: false })}%`;
-      return name.endsWith('_CNT') ? String((value as number | undefined) ?? '') : money(value);
+      return name.endsWith('_CNT') ? String((value as number | undefined) ?? '') : formatDollars(value);
     };
     return tally([
       { label: 'Location', value: reply.ID ?? '' },
-      { label: 'Value', value: money(reply.POTENTIAL_REVENUE), isLarge: true },
+      { label: 'Value', value: formatDollars(reply.POTENTIAL_REVENUE), isLarge: true },
       ...rowsOf[this.getUnit()].map(([label, name]) => ({ label, value: write(name) })),
     ]);
   }

@@ -2,7 +2,7 @@ import { typed } from '../../components/displays/contact';
 import { dayText } from '../../components/displays/due';
 import type { Section } from '../../components/sections';
 import { element, html } from '../../foundation/component';
-import { formatMoney } from '../../foundation/number';
+import { formatDollars } from '../../foundation/number';
 import type { Opportunity } from '../records/opportunity';
 import { GroupsForm, ManufacturersForm } from './association-forms';
 import { CustomerForm } from './customer-form';
@@ -39,7 +39,7 @@ export const details: OfOpportunity = {
     ['Notebook', typed(of.NOTEBOOK)],
     ['Industry', of.INDUSTRY_DESC],
     ['Confidence Level', of.CONFIDENCE_LEVEL_DESC],
-    ['Potential Revenue', html`<b>${formatMoney(of.POTENTIAL_REVENUE, { decimals: 0 })}</b>`],
+    ['Potential Revenue', html`<b>${formatDollars(of.POTENTIAL_REVENUE)}</b>`],
     ['Calculations', of.CALCULATION],
     ['Estimated Start', dayText(of.ESTIMATED_START) || 'No Date'],
     ['Estimated Finish', dayText(of.ESTIMATED_FINISH) || 'No Date'],

@@ -5,12 +5,13 @@ import { HelpCenter } from '../../components/panels/help-center';
 import { bindings, bound, type Component, create, define, element, html } from '../../foundation/component';
 import { SalesInsightDetail } from '../detail/insight-detail';
 import { chartOf, SalesInsightChart } from '../detail/insight-chart';
-import { dollars, figureRow, percent } from '../figures';
+import { figureRow, percent } from '../figures';
 import { insightRole } from '../levels';
 import { Insights, type SalesInsightDetail as Row } from '../records/figures';
 import { topics } from './insight-help';
 import { SummaryCard } from './summary-card';
 import { SummaryList } from './summary-list';
+import { formatDollars } from '../../foundation/number';
 
 export class SalesInsightSummaryList extends define(SummaryList, {
   type: 'sales_insight_summary_list',
@@ -51,7 +52,7 @@ export class SalesInsightSummaryList extends define(SummaryList, {
     const name = html`${type?.name ?? DATA_TYPE}<span class="soft small"
         >${type?.subName ?? DATA_TYPE}</span
       >`;
-    const amount = AMT === null ? 'N/A' : DATA_TYPE === 'QC' ? percent(AMT) : dollars(AMT);
+    const amount = AMT === null ? 'N/A' : DATA_TYPE === 'QC' ? percent(AMT) : formatDollars(AMT);
     return figureRow(name, amount, AMT_PCT_CHG);
   }
 

@@ -1,12 +1,13 @@
 import { SalesDataTypes } from '../../data/common/sales-data';
 import { pages } from '../../components/pages';
 import { bindings, bound, type Component, create, define, element } from '../../foundation/component';
-import { figureRow, dollars, percent } from '../figures';
+import { figureRow, percent } from '../figures';
 import { SalesPerformanceDetail } from '../detail/performance-detail';
 import { performanceRole } from '../levels';
 import { PerformanceSummaries, type SalesPerformanceSummary as Row } from '../records/figures';
 import { SummaryCard } from './summary-card';
 import { SummaryList } from './summary-list';
+import { formatDollars } from '../../foundation/number';
 
 const typeOf = ({ Name }: Row) => SalesDataTypes.get(Name);
 
@@ -39,7 +40,7 @@ export class SalesPerformanceSummaryList extends define(SummaryList, {
 
   protected override row(row: Row) {
     const amount = row.amount ?? 0;
-    return figureRow(row.Name, row.Name === 'GP%' ? percent(amount) : dollars(amount), row.change);
+    return figureRow(row.Name, row.Name === 'GP%' ? percent(amount) : formatDollars(amount), row.change);
   }
 
   /** The page follows the period that is chosen here. */

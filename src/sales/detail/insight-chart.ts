@@ -3,13 +3,13 @@ import type { Params } from '../../data/store';
 import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
 import { LineChart } from '../../foundation/charts/line-chart';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatCount, formatNumber, readNumber } from '../../foundation/number';
+import { formatCount, formatDollars, formatNumber, readNumber } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { toProperCase } from '../../foundation/text';
 import { figureRow as figures, type Figure } from '../../components/cards/figures';
 import { addressOf, dataTypeOf, subjectOf, type Asked } from '../asked';
 import { FigurePage } from '../figure-page';
-import { dollars, percent } from '../figures';
+import { percent } from '../figures';
 import { goToInsightChart } from '../links';
 import { InsightCharts, type SalesInsightChart as Row } from '../records/figures';
 
@@ -25,7 +25,7 @@ const isRate = ({ DATA_TYPE }: Asked) => DATA_TYPE === 'QC';
 
 function amountText(asked: Asked, unit: Unit, value: number) {
   if (unit === 'QTY') return formatCount(value);
-  return isRate(asked) ? percent(value) : dollars(value);
+  return isRate(asked) ? percent(value) : formatDollars(value);
 }
 
 class Totals extends define(Display, { type: 'sales_chart_totals' }) {

@@ -2,12 +2,12 @@ import { LEVEL, ROLE } from '../../data/constants';
 import { loadSorted } from '../../components/list/load-rest';
 import { pages } from '../../components/pages';
 import { bindings, create, define, html } from '../../foundation/component';
-import { formatNumber } from '../../foundation/number';
+import { formatDollars, formatNumber } from '../../foundation/number';
 import { toProperCase } from '../../foundation/text';
 import { pruneEmpty } from '../../foundation/values';
 import { addressOf, type Asked } from '../asked';
 import { FigurePage } from '../figure-page';
-import { dollars, figureRow } from '../figures';
+import { figureRow } from '../figures';
 import { insightOptions } from '../levels';
 import { goToInsight } from '../links';
 import { InsightDetails, type SalesInsightDetail as Row } from '../records/figures';
@@ -70,7 +70,8 @@ export class SalesInsightDetail extends define(FigurePage, {
   protected override row({ TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO, NAME, AMT, AMT_PCT_CHG }: Row) {
     const key = NATL_ACCT_NO || (CUSTOMER_NO ? `${TQ_LOC}-${CUSTOMER_NO}` : TQ_LOC);
     const isRate = this.asked.DATA_TYPE === 'QC';
-    const amount = AMT === null ? 'N/A' : isRate ? `${formatNumber(AMT, { decimals: 2 })}%` : dollars(AMT);
+    const amount =
+      AMT === null ? 'N/A' : isRate ? `${formatNumber(AMT, { decimals: 2 })}%` : formatDollars(AMT);
     return figureRow(
       html`<span class="name">${toProperCase(NAME)}</span><span class="soft small code">${key}</span>`,
       amount,

@@ -7,11 +7,12 @@ import { bindings, create, define, html, nothing } from '../../foundation/compon
 import { goToCustomer } from '../../snapshot/links';
 import { addressOf, type Asked } from '../asked';
 import { FigurePage } from '../figure-page';
-import { dollars, figureRow, percent } from '../figures';
+import { figureRow, percent } from '../figures';
 import { performanceOptions } from '../levels';
 import { goToPerformance } from '../links';
 import { PerformanceDetails, type SalesPerformanceDetail as Row } from '../records/figures';
 import { shortened } from './shortened';
+import { formatDollars } from '../../foundation/number';
 
 /** What the first column is at each level, and the field that it is sorted by. */
 const columns: Readonly<Record<string, readonly [text: string, sort: string]>> = {
@@ -92,7 +93,7 @@ export class SalesPerformanceDetail extends define(FigurePage, {
     const amount = row.amount ?? 0;
     return html`${row.key.length > 6 ? html`<span class="code">${row.key}</span>` : nothing}${figureRow(
       html`<span class="name">${name}</span><span class="soft small">${detail}</span>`,
-      isPercent ? percent(amount) : dollars(amount),
+      isPercent ? percent(amount) : formatDollars(amount),
       row.change,
     )}`;
   }

@@ -22,10 +22,10 @@ import {
 } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
-import { formatPercent } from '../../foundation/number';
+import { formatDollars, formatPercent } from '../../foundation/number';
 import { areEqual } from '../../foundation/values';
 import { goToCreateActivity } from '../../activities/links';
-import { cut, rounded } from '../figures';
+import { rounded } from '../figures';
 import { goToCreate, goToPending, goToSummary } from '../links';
 import { CorporationList, locationFor } from '../lists/account-lists';
 import { CorporateAccount, LocalAccount } from '../records/account';
@@ -46,8 +46,8 @@ class Figures extends define(Display, { type: 'cost_savings_account_figures' }) 
       ${section(
         'Commitment',
         html`${days ? html`<p class="savings-period">${days}</p>` : ''}${figureRow([
-          { value: cut(account.COMMIT_ON_CUR_SALES), label: 'CURRENT' },
-          { value: cut(account.PROJ_SALES), label: 'PROJECTED' },
+          { value: formatDollars(account.COMMIT_ON_CUR_SALES), label: 'CURRENT' },
+          { value: formatDollars(account.PROJ_SALES), label: 'PROJECTED' },
           { value: formatPercent(account.COMMIT_PCT, 1), label: 'REQUIRED' },
           { value: formatPercent(account.ACTUAL_PCT, 1), label: 'MET' },
         ])}`,
@@ -221,7 +221,7 @@ export class CorporateAccountDetail extends define(AccountDetail, {
     trackViewConfig: (me) => ({ category: 'Cost Savings/Corporate Account', linker: [me.getNatlAcctNo()] }),
   });
 
-  readonly dollars = cut;
+  readonly dollars = formatDollars;
 
   protected makeAccount() {
     return new CorporateAccount();

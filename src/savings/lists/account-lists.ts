@@ -1,8 +1,8 @@
 import { List } from '../../components/list/list';
 import { loadRest } from '../../components/list/load-rest';
 import { bindings, define, element, html } from '../../foundation/component';
-import { formatPercent, sumOf } from '../../foundation/number';
-import { cut, rounded, Totals, type Value, valueTable } from '../figures';
+import { formatDollars, formatPercent, sumOf } from '../../foundation/number';
+import { rounded, Totals, type Value, valueTable } from '../figures';
 import { goToCorporateAccount, goToCreate, goToLocalAccount, goToSavings } from '../links';
 import {
   AccountsOfCorporation,
@@ -72,7 +72,7 @@ export class CorporateAccountList extends define(AccountList, {
   settings: { store: CorporateAccounts },
 }) {
   protected override get dollars() {
-    return cut;
+    return formatDollars;
   }
 
   protected override row(account: CorporateAccount) {

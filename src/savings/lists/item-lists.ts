@@ -5,10 +5,10 @@ import { List } from '../../components/list/list';
 import { loadRest } from '../../components/list/load-rest';
 import { bindings, type Component, define, element, html, named } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
-import { formatCount, sumOf } from '../../foundation/number';
+import { formatCount, formatDollars, sumOf } from '../../foundation/number';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
-import { cut, Totals, unnamed, valueTable, type Value } from '../figures';
+import { Totals, unnamed, valueTable, type Value } from '../figures';
 import { goToCreate, goToItem } from '../links';
 import type { Item } from '../records/item';
 import { Items } from '../records/items';
@@ -117,7 +117,10 @@ export class ItemList extends define(List<Item>, {
 
   protected override row(item: Item) {
     const { IS_BUSINESS_UNIT, BU_DESC, BU_CTL_NO, DESCRIPTION, VAS_CTL_NO, CUST_APPROVED } = item;
-    const sums = ['APPROVED', 'PENDING', 'REJECTED'].map((name): Value => [name, cut(item.get(name))]);
+    const sums = ['APPROVED', 'PENDING', 'REJECTED'].map((name): Value => [
+      name,
+      formatDollars(item.get(name)),
+    ]);
     const hasSums = sums.some(([name]) => item.get(name) != null);
     const detail = IS_BUSINESS_UNIT ? BU_CTL_NO : dashed(VAS_CTL_NO, item.PROBLEM_SOLUTION_DISPLAY);
     const tone = { A: 'good', D: 'bad' }[CUST_APPROVED] ?? '';
@@ -128,8 +131,10 @@ export class ItemList extends define(List<Item>, {
         hasSums
           ? ''
           : html`<span class="end small"
-              ><span class="soft">AMOUNT:</span> <span class="name">${cut(item.VAS_EXT_PRICE ?? 0)}</span
-              ><br /><span class="soft">STATUS:</span>
+              ><span class="soft">AMOUNT:</span>
+              <span class="name">${formatDollars(item.VAS_EXT_PRICE ?? 0)}</span><br /><span class="soft"
+                >STATUS:</span
+              >
               <span class="name ${tone}">${item.APPROVAL_STATUS}</span></span
             >`
       }`;
@@ -155,7 +160,7 @@ export class PendingList extends define(ItemList, {
         const pending = sumOf(rows.map(({ VAS_EXT_PRICE }) => VAS_EXT_PRICE));
         return [
           ['QUANTITY', formatCount(rows.length)],
-          ['PENDING', cut(pending)],
+          ['PENDING', formatDollars(pending)],
         ];
       },
       isPart: (me) => !!me.getStore()?.hasMore,
@@ -189,7 +194,7 @@ export class PendingList extends define(ItemList, {
         html`<span class="small">Corp. Acct: <span class="code">${CURR_NATL_ACCT_NO}</span></span>`
       }<span class="small">${dashed(VAS_CTL_NO, DESCRIPTION || unnamed)}</span>${valueTable([
         ['DATE CREATED', item.created ? writeDate(item.created, dateFormats.date) : 'N/A'],
-        ['PENDING', cut(item.VAS_EXT_PRICE ?? 0)],
+        ['PENDING', formatDollars(item.VAS_EXT_PRICE ?? 0)],
       ])}</span
     >`;
   }

@@ -1,7 +1,7 @@
 import type { AnyReply } from '../../data/request/operation';
 import { section, type Labelled } from '../../components/displays/labelled';
 import { define, html } from '../../foundation/component';
-import { formatMoney } from '../../foundation/number';
+import { formatDollars } from '../../foundation/number';
 import { AccountPage, columns, isGiven } from './account-page';
 
 /** What an account owes, and since when. */
@@ -12,7 +12,7 @@ export class ReceivablesPage extends define(AccountPage, {
   override template(data: AnyReply) {
     const amount = (label: string, name: string): Labelled => [
       label,
-      formatMoney(data[`ACCOUNT_STATUS_${name}`], { decimals: 0, round: true }),
+      formatDollars(data[`ACCOUNT_STATUS_${name}`], { round: true }),
     ];
     const hasBalance = isGiven(data.ACCOUNT_STATUS_ACCOUNT_BALANCE);
     const terms = data.ACCOUNT_STATUS_TERMS as string | undefined;
@@ -34,7 +34,7 @@ export class ReceivablesPage extends define(AccountPage, {
         amount('SERVICE CHARGE', 'SRVCE_CHRG_OWED'),
         amount('TOTAL DUE', 'TOTAL_DUE'),
         ...(hasBalance ? [amount('UNALLOCATED CASH', 'UNALC_CASH')] : []),
-        ['BEYOND TERMS', formatMoney(data.ACCOUNT_STATUS_BEYOND_TERMS, { decimals: 0 })],
+        ['BEYOND TERMS', formatDollars(data.ACCOUNT_STATUS_BEYOND_TERMS)],
         ...(terms ? [['TERMS', terms] as const] : []),
       ]),
     )}`;
