@@ -368,7 +368,7 @@ function itemRow(call: Call, saving: Saving) {
       SHIP_TO_ADDR1: place.address.line1,
       SHIP_TO_CITY: place.address.city,
       SHIP_TO_STATE: place.address.state,
-      SHIP_TO_ZIP: place.address.postal,
+      [place.address.country === 'US' ? 'SHIP_TO_ZIP' : 'SHIP_TO_ZIP_NONUSA']: place.address.postal,
     },
   };
 }

@@ -12,7 +12,8 @@ test('people approve and sign the numbers that were typed', () => {
     DISPLAY_NAME: name,
     DATA_TYPE: 'DECIMAL',
   }));
-  const { el } = mount(ItemDisplay, { item: Item.read({ TEMPLATE, ...numbers }) });
+  const BRANCH = { SHIP_TO_CITY: 'TORONTO', SHIP_TO_STATE: 'ON', SHIP_TO_ZIP_NONUSA: 'M5V 2T6' };
+  const { el } = mount(ItemDisplay, { item: Item.read({ TEMPLATE, BRANCH, ...numbers }) });
   const shown = [...el.querySelectorAll('dt')].map((term) => [
     term.textContent,
     term.nextElementSibling?.textContent,
@@ -21,5 +22,6 @@ test('people approve and sign the numbers that were typed', () => {
     HOURS_SAVED: '7.5',
     BOXES: '1,200',
     PER_WEEK: '2.3333',
+    'Branch Information': expect.stringContaining('Toronto, ON M5V 2T6') as string,
   });
 });

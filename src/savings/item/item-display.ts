@@ -1,6 +1,6 @@
 import type { Attachment } from '../../data/common/attachment';
 import { AttachmentList } from '../../components/attachments/attachment-list';
-import { lines, typed } from '../../components/displays/contact';
+import { cityLine, lines, typed } from '../../components/displays/contact';
 import { facts } from '../../components/displays/labelled';
 import { describedText } from '../../components/fields/described-fields';
 import { Store } from '../../data/store';
@@ -21,7 +21,9 @@ class Facts extends define(Display, { type: 'cost_savings_facts', settings: { it
   override template() {
     const item = this.getItem();
     if (!item) return html``;
-    const { BRANCH_SHIP_TO_CITY: city, BRANCH_SHIP_TO_STATE: state, BRANCH_SHIP_TO_ZIP: zip } = item;
+    const { BRANCH_SHIP_TO_CITY: city, BRANCH_SHIP_TO_STATE: state } = item;
+    // Abroad there is a code of another form.
+    const zip = item.BRANCH_SHIP_TO_ZIP_NONUSA || item.BRANCH_SHIP_TO_ZIP;
     const template = item.TEMPLATE.map(
       ({ input, DISPLAY_NAME }) =>
         [DISPLAY_NAME, describedText(input, item.get(input.name)) || 'None'] as const,
@@ -34,7 +36,7 @@ class Facts extends define(Display, { type: 'cost_savings_facts', settings: { it
           item.BRANCH_SHIP_TO_ADDR1,
           item.BRANCH_SHIP_TO_ADDR2,
           item.BRANCH_SHIP_TO_ADDR3,
-          city && `${city}, ${state} ${zip}`,
+          cityLine(city, state, zip),
         )}`,
       ],
       [
