@@ -20,6 +20,13 @@ const { getSalesPlan } = service({
 
 export const hasNumber = (salesPlanId: string) => Number(salesPlanId) !== 0;
 
+/** What the server is asked for the activities of a plan with. */
+export const paramsOf = ({ kind, salesPlanId, customerNo }: PlanSubject) => ({
+  SALES_PLAN_ID: salesPlanId,
+  CUSTOMER_NO: customerNo,
+  PLAN_TYPE: kind === 'callPlans' ? 'C' : 'S',
+});
+
 /** Where its customer is, as the address of a plan without a number says it. */
 export const placeIn = (salesPlanId: string, tqLoc: string) =>
   hasNumber(salesPlanId) || !tqLoc ? {} : { tqLoc };

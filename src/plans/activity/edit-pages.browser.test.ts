@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
-import { EditActivity } from './edit-pages';
+import { CreateActivity, EditActivity } from './edit-pages';
 
 const subject = { kind: 'salesPlans', salesPlanId: '7', customerNo: '10000100', tqLoc: 'TX13' } as const;
 
@@ -140,6 +140,28 @@ test('a contact whom a slow server may be about to add to a call isn’t added a
     await expect.poll(() => notices.shown.at(-1)).toContain(told);
   }
   expect(server.names().filter((name) => name === 'SalesPlan.UpdateActivity')).toHaveLength(1);
+});
+
+test('a call whose answer was lost is found among those of its plan, but not taken for another one that says the same', async () => {
+  fakeSession();
+  const rows: object[] = [];
+  let hasArrived = true;
+  const server = fakeServer(({ name, fields }) => {
+    if (name !== 'SalesPlan.CreateActivity') return { rows };
+    if (hasArrived) rows.push({ ...fields, COMMENT: fields.comment, ACTIVITY_CTL_NO: '810001' });
+    return new Error('lost');
+  });
+  for (const told of ['Success', 'No Answer']) {
+    const notices = recordedNotices();
+    const create = mount(CreateActivity, { subject, height: 900 });
+    const call = { ACTIVITY_DESCRIPTION: 'Ask for Ned', ACTV_TYPE_CD: '07', STATUS_CD: '01' };
+    create.getForm()!.getValue().set(call);
+    await page.getByRole('button', { name: 'Save' }).last().click();
+    await expect.poll(() => notices.shown).toEqual([expect.stringContaining(told)]);
+    create.end();
+    hasArrived = false;
+  }
+  expect(server.names().filter((name) => name === 'SalesPlan.CreateActivity')).toHaveLength(2);
 });
 
 test('other pages show what has arrived of a call without an answer, and what was typed stays', async () => {

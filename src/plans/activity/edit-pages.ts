@@ -1,17 +1,22 @@
 import { latestOrGiveUp, settleKnown } from '../../components/catch-up';
+import { dayOf } from '../../components/dates/calendar';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
+import { findListed } from '../../components/find-created';
 import { sendChange, sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
 import { notice } from '../../data/request/notice';
+import type { AnyReply } from '../../data/request/operation';
 import { unnoticed } from '../../data/session/silent';
+import { allPages } from '../../data/store/paged';
+import { temporary } from '../../device/temporary';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
-import { salesPlan } from '../operations';
+import { activitiesList, salesPlan } from '../operations';
 import { besidePlan } from '../beside';
 import { PlanActivity, shared, STATUS, TYPE } from '../records/activity';
-import { hasNumber, type PlanSubject } from '../subject';
+import { hasNumber, paramsOf, type PlanSubject } from '../subject';
 import { ActivityForm } from './activity-form';
 
 /**
@@ -80,6 +85,28 @@ abstract class WritePage extends define(Container, {
   }
 }
 
+/** The numbers of what has been planned here: another one that says the same isn't it. */
+const planned = new Set<string>();
+
+const said = ({ ACTIVITY_DESCRIPTION, ACTV_TYPE_CD, DUE_DATE }: PlanActivity, comment: string) => [
+  ACTIVITY_DESCRIPTION,
+  ACTV_TYPE_CD,
+  DUE_DATE && dayOf(DUE_DATE),
+  comment,
+];
+
+/** Without an answer the activities of the plan say whether a new one is among them by now. */
+const findPlanned = (activity: PlanActivity, subject: PlanSubject) =>
+  findListed<object>(
+    activitiesList,
+    { ...allPages, ...paramsOf(subject) },
+    said(activity, activity.comment),
+    (row) => {
+      const found = PlanActivity.read(row);
+      return planned.has(found.ACTIVITY_CTL_NO) ? [] : said(found, found.COMMENT);
+    },
+  );
+
 /** Plans something new for a customer. */
 export class CreateActivity extends define(WritePage, {
   type: 'sales_plans_page_create_activity',
@@ -145,9 +172,14 @@ export class CreateActivity extends define(WritePage, {
   }
 
   protected async send(activity: PlanActivity) {
-    const outcome = await sendNew('activity', activity, (options) =>
-      salesPlan.createActivity(activity.createBody, options),
+    const outcome = await sendNew<AnyReply>(
+      'activity',
+      activity,
+      (options) => salesPlan.createActivity(activity.createBody, options),
+      findPlanned(activity, this.getSubject()!),
     );
+    if (outcome.success) planned.add(String(outcome.data.ACTIVITY_CTL_NO));
+    temporary(() => planned.clear());
     if (outcome.success || outcome.fate === 'unknown') this.fire('sent', activity);
     return outcome;
   }

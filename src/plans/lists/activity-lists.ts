@@ -13,7 +13,7 @@ import { goToActivity, goToCallPlan, goToSalesPlan } from '../links';
 import { salesPlan } from '../operations';
 import { STATUS, type PlanActivity } from '../records/activity';
 import { PlanActivities } from '../records/stores';
-import { placeIn, type PlanSubject } from '../subject';
+import { paramsOf, placeIn, type PlanSubject } from '../subject';
 
 /** Notes from earlier times, whose code lacks its zero, stay as they are. */
 const isOldNote = ({ ACTV_TYPE_CD }: PlanActivity) => ACTV_TYPE_CD === '1';
@@ -103,14 +103,7 @@ export class ActivityList extends define(PlanActivityList, {
       if (kind === 'salesPlans') return goToSalesPlan.hash({ salesPlanId });
       return goToCallPlan.hash({ salesPlanId, customerNo, ...placeIn(salesPlanId, tqLoc) });
     },
-    params: (me) => {
-      const { kind, salesPlanId, customerNo } = me.getSubject()!;
-      return {
-        SALES_PLAN_ID: salesPlanId,
-        CUSTOMER_NO: customerNo,
-        PLAN_TYPE: kind === 'callPlans' ? 'C' : 'S',
-      };
-    },
+    params: (me) => paramsOf(me.getSubject()!),
     footer: {
       when: (me) => mayWrite() && !!me.place,
       btnSave: (me) => ({
