@@ -1,12 +1,21 @@
 import { FormFooter } from '../../components/fields';
+import { findListed } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { goToCreateTask } from '../links';
-import { projectTracking } from '../operations';
-import { Tasks, type Task } from '../records/task';
+import { projectTracking, taskList } from '../operations';
+import { Task, Tasks } from '../records/task';
 import { CreateTaskForm } from './task-form';
+
+/** Who does it is sent by number, and read by name. */
+const said = ({ TASK_DESCRIPTION, ESTIMATED_START, ESTIMATED_FINISH, NOTES }: Task) => [
+  TASK_DESCRIPTION,
+  ESTIMATED_START,
+  ESTIMATED_FINISH,
+  NOTES,
+];
 
 /** Plans something to do for an opportunity. */
 export class CreateTask extends define(Container, {
@@ -28,13 +37,25 @@ export class CreateTask extends define(Container, {
     this.keep(this.#tasks).setParams({ PROJECT_CONTROL_NO: this.getProjectNo() });
   }
 
+  /** Without an answer the opportunity says whether there is one more of these by now than when its page was opened. */
+  #findCreated(task: Task) {
+    const asked = { PROJECT_CONTROL_NO: this.getProjectNo() };
+    return findListed<object>(taskList, asked, said(task), (row) => {
+      const found = Task.read(row);
+      return this.#tasks.getById(found.TASK_ID) ? [] : said(found);
+    });
+  }
+
   #save() {
     const PROJECT_CONTROL_NO = this.getProjectNo();
     return submit({
       form: this.getForm()!,
       send: (task: Task) =>
-        sendNew('activity', task, (options) =>
-          projectTracking.createTask({ ...task.createBody(), PROJECT_CONTROL_NO }, options),
+        sendNew(
+          'activity',
+          task,
+          (options) => projectTracking.createTask({ ...task.createBody(), PROJECT_CONTROL_NO }, options),
+          this.#findCreated(task),
         ),
       saved: () =>
         trackEvent('Projects/Tasks/Create', [PROJECT_CONTROL_NO, this.getForm()!.getValue().ASSIGNED_TO]),

@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { page } from 'vitest/browser';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { mount } from '../../foundation/testing/mount';
+import { CreateTask } from './create-task';
+
+test.each([
+  ['has arrived', 'Success'],
+  ['was lost on its way', 'No Answer'],
+])('a task without an answer is looked for behind those that say the same: it %s', async (fate, told) => {
+  const task = { TASK_DESCRIPTION: 'Order the guards', ASSIGNED_TO: '10017' };
+  const rows = [{ ...task, TASK_ID: '1-01' }];
+  const server = fakeServer(({ name }) => {
+    if (name !== 'ProjectTrackingCommon.CreateTask') return { rows: [...rows] };
+    if (fate === 'has arrived') rows.push({ ...task, TASK_ID: '1-02' });
+    return new Error('lost');
+  });
+  fakeSession();
+  const notices = recordedNotices();
+  const create = mount(CreateTask, { projectNo: '1', height: 900 });
+  await expect.element(page.getByPlaceholder('Select Predecessor')).toBeVisible();
+  create.getForm()!.getValue().set(task);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining(told)]);
+  expect(server.names().filter((name) => name.endsWith('CreateTask'))).toHaveLength(1);
+});
