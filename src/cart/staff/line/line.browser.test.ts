@@ -992,11 +992,15 @@ describe('a quantity of the cart', () => {
       .toEqual(['Error: There was a problem updating the item\nSomebody was faster.']);
   });
 
-  test('is told again to whoever was on the way to another page when it was refused', async () => {
+  test('says why it was refused in full on a phone, and again to whoever was on the way to another page', async () => {
+    list.setWidth(320);
     answer = ({ name }) => (name.endsWith('.Order') ? { ...orderWith(), items: [line, other] } : refused);
     await userEvent.fill(quantity(0), '12');
     await userEvent.click(quantity(1));
-    await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
+    const note = page.getByText('There was a problem updating the item');
+    await expect.element(note).toBeVisible();
+    const bottomOf = (el: Element) => el.getBoundingClientRect().bottom;
+    expect(bottomOf(note.element())).toBeLessThanOrEqual(bottomOf(note.element().closest('.row')!));
     expect(notices.shown).toEqual([]);
     list.el.hidden = true;
     await expect
