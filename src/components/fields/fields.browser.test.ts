@@ -492,14 +492,21 @@ describe('typing', () => {
     expect(control.value).toBe('27');
   });
 
-  test('leaves a number where it is that a click has marked and the mouse then drags over another one', async () => {
+  test('lets a mouse mark a number that a click has marked, and leaves it where it is', async () => {
     const [one, other] = [mount(NumberField, { value: 30 }), mount(NumberField, { value: 12 })];
+    const drag = (target: HTMLElement, x: number) =>
+      userEvent.dragAndDrop(one.control, target, {
+        sourcePosition: { x: 14, y: 23 },
+        targetPosition: { x, y: 23 },
+        steps: 8,
+      });
     await userEvent.click(one.control);
-    await userEvent.dragAndDrop(one.control, other.control, {
-      sourcePosition: { x: 16, y: 12 },
-      targetPosition: { x: 16, y: 12 },
-    });
-    expect([one.getValue(), other.getValue()]).toEqual([30, 12]);
+    await drag(one.control, 60);
+    await userEvent.keyboard('25');
+    expect(one.getValue()).toBe(25);
+    one.control.select();
+    await drag(other.control, 16);
+    expect([one.getValue(), other.getValue()]).toEqual([25, 12]);
   });
 
   test('puts what a mouse drops there in place of a number', async () => {

@@ -14,12 +14,12 @@ export function replaceWhenTapped(field: Field, mark = marksAll) {
   field.listen(control, 'input', () => void (isNew = false));
   // The number that it left is marked: a click there doesn't mean to go on behind it.
   control.addEventListener('scanned', () => void (isNew = true));
-  // A finger that begins to scroll leaves everything as it is.
-  field.listen(control, 'mousedown', ({ button }) => {
-    // What the Tab key has marked in passing isn't what a mouse marks now. Without the cursor of another field, the page
-    // would scroll back to that one.
+  field.listen(control, 'pointerdown', ({ pointerType, button, shiftKey }) => {
+    if (pointerType !== 'mouse' || button || shiftKey) return;
+    // What is marked isn't what a mouse marks now: it would take that along, also into the next line's number. Without
+    // the cursor of another field, the page would scroll back to that one.
     const marked = getSelection();
-    if (isNew && !button && marked?.anchorNode === control.parentNode) marked.removeAllRanges();
+    if (marked?.anchorNode === control.parentNode) marked.removeAllRanges();
   });
   const come = () => {
     if (isNew && control.selectionStart === control.selectionEnd) mark(field);
@@ -29,8 +29,6 @@ export function replaceWhenTapped(field: Field, mark = marksAll) {
   field.listen(control, 'click', come);
   // Whoever pastes by a mouse's other button hasn't clicked. A finger that is held down marks by itself.
   field.listen(control, 'contextmenu', ({ pointerType }) => void (pointerType === 'touch' || come()));
-  // Whoever marks it once more would take it along into the next line's number.
-  field.listen(control, 'dragstart', (event) => event.preventDefault());
   const typedOn = (isText: boolean) => void (field.isResting && isText && mark(field));
   // Before the field wakes.
   field.listen(control, 'keydown', ({ key }) => typedOn(key?.length === 1), { capture: true });
