@@ -139,6 +139,20 @@ test('nobody is asked about the stamp of a note that they save again and again, 
   expect([...asked]).toEqual(['NOTEBOOK_TEXT']);
 });
 
+test('a file is deleted at the server also where the first try to attach it was refused', async () => {
+  const site = await open();
+  const owner = site.list('machines').rows[0]!;
+  const files = () => site.below(owner, 'attachments');
+  const attach = () => QEL.createAttachment({ owner, file: new File(['blurred'], 'motor.jpg') });
+  await world.practice.control('fail', { operation: 'Attachment.AttachFile' });
+  expect(await attach()).toEqual({ success: false });
+  expect(await attach()).toMatchObject({ success: true });
+  expect(await QEL.saveSiteEntity(files()[0]!, 'delete')).toMatchObject({ success: true });
+  await QEL.loadAttachments(owner);
+  expect(files()).toEqual([]);
+  QEL.releaseSite(site);
+});
+
 test('who attaches a file again, as no answer came, has attached it once', async () => {
   const site = await open();
   const owner = site.list('machines').rows[0]!;

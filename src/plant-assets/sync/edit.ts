@@ -5,6 +5,7 @@ import type { PlantSite } from '../plant-site';
 import { Asset } from '../records/asset';
 import { AssetHistory } from '../records/asset-history';
 import { historyFields } from '../records/asset-history-fields';
+import { Attachment } from '../records/attachment';
 import type { Conflict } from '../records/conflict';
 import type { PlantRecord } from '../records/fields';
 import { Notebook } from '../records/notebook';
@@ -28,7 +29,9 @@ export interface Applied {
 
 function log(site: PlantSite, record: PlantRecord, action: SaveAction, before: Values): Change | null {
   const now = (name: string) => record.get(name) as unknown;
-  const known = site.changeOf(record) ?? site.unanswered.get(record.id as string) ?? null;
+  // A file in the list is one that the server has, whatever became of another try to send one of that name.
+  const unanswered = record instanceof Attachment ? null : site.unanswered.get(record.id as string);
+  const known = site.changeOf(record) ?? unanswered ?? null;
   const change = afterEdit(known, { action, before, now, at: Date.now() }, sameIn(record.kind as never));
   site.setChange(record, change);
   return change;
