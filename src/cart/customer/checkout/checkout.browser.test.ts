@@ -887,6 +887,17 @@ test('an order without an answer stays the same one where a gateway turns the ne
   expect(notices.shown.at(-1)).toContain('has been submitted');
 });
 
+test('whoever had no answer to their order is warned where the server refuses the next try', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  for (const answer of [new Error('lost'), { success: false, errors: { reason: 'Please try later.' } }]) {
+    complete = () => answer;
+    await placeOrder(false);
+  }
+  expect(notices.shown.at(-1)).toMatch(/Please try later\..*may have been placed before.*900001$/s);
+});
+
 test('whoever gets no answer before they place their order reads that they can try again', async () => {
   await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

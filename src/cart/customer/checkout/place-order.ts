@@ -207,7 +207,8 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   if (!isAnswered || isRepeated || !isLost(outcome)) {
     // Whatever the server has lost, it hears again before the next try.
     heardIn = null;
-    return tell(outcome);
+    // A busy server may refuse to try again what it has placed: the next try would begin another one.
+    return isSecondTry && isAnswered ? tellForgotten(isQuote, orderData.OCN, outcome) : tell(outcome);
   }
   // Whoever signed in again on another day hasn't seen yet what it costs by now.
   if (!isSecondTry && isOfEarlierDay()) return void (await renew(isQuote));
