@@ -1,12 +1,14 @@
 import { bindings, Container, define, element } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
-import { type Attachment, Attachments } from '../../data/common/attachment';
+import { Attachment, Attachments } from '../../data/common/attachment';
 import { ERROR_GENERAL, ERROR_INSUFFICIENT_ACCESS } from '../../data/request/error-codes';
 import { isForNobody } from '../../data/request/failure-message';
 import { type Failure, mayHaveArrived } from '../../data/request/outcome';
+import { attachments } from '../../data/operations';
 import { attachment, canUpload } from '../../data/services/attachment';
 import { signIn } from '../../data/session/current';
 import type { Store } from '../../data/store';
+import { findListed } from '../find-created';
 import { sendNew } from '../send-new';
 import { AttachmentList } from './attachment-list';
 import { FileButton, readFile } from './file-button';
@@ -113,8 +115,16 @@ export class AttachmentsForm extends define(Container, {
     const mayAdd = this.getMayAdd();
     if (mayAdd && !(await mayAdd())) return;
     const quietly = { showErrorPopup: false, showNoConnectionPopup: false };
-    const sending = sendNew('file', file, (options) =>
-      attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),
+    const known = store?.rows.map(({ USER_FILE }) => USER_FILE) ?? [];
+    const sending = sendNew(
+      'file',
+      file,
+      (options) => attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),
+      // Without an answer the list says whether it has arrived.
+      findListed<object>(attachments, this.#place, [file.name], (row) => {
+        const { USER_FILE } = Attachment.read(row);
+        return known.includes(USER_FILE) ? [] : [USER_FILE];
+      }),
     );
     // Whoever closes the page now is asked: a large file takes its time on a poor line.
     signIn.stayFor(sending);

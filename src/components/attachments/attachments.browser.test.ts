@@ -52,7 +52,8 @@ test('files go to the server at once, and what it refuses is told', async () => 
   rows = [...rows, { USER_FILE: 'Belt.txt', FILE_PREFIX: '9' }];
   choose(form, 'Belt.txt');
   await expect.poll(() => names(form)).toEqual(['Pump.pdf', 'Seal.txt', 'Belt.txt']);
-  expect(notices.shown).toEqual([expect.stringContaining('may have arrived')]);
+  choose(form, 'Lost.txt');
+  await expect.poll(() => notices.shown).toEqual([expect.stringContaining('The file may have arrived')]);
 
   answer = null;
   await userEvent.click(page.getByRole('button', { name: 'REMOVE' }).nth(1));
@@ -70,6 +71,9 @@ test('nobody reads that a file has failed which they didn’t send again, or whi
   const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', tqLoc: 'TX13', height: 500 });
   const sent = () => server.names().filter((name) => name === 'Attachment.AttachFile').length;
   const failed = page.getByText('There was a problem uploading the file to the server.');
+  // Nobody knows whether it has arrived.
+  await expect.poll(() => names(form)).toHaveLength(1);
+  rows = null!;
   answer = new Response('', { status: 504 });
   choose(form, 'Belt.txt');
   await expect.poll(sent).toBe(1);

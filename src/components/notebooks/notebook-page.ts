@@ -2,10 +2,12 @@ import { Notebook as NotebookRecord } from '../../data/common/notebook';
 import { notebooks } from '../../data/operations';
 import { notice } from '../../data/request/notice';
 import { request } from '../../data/request/request';
+import type { NewOptions } from '../../data/request/service';
 import { notebook } from '../../data/services/notebook';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Checkbox, FormFooter, inputsOf, NotebookType, TextArea } from '../fields';
 import { latestOrGiveUp } from '../catch-up';
+import { findListed } from '../find-created';
 import { sendNew } from '../send-new';
 import { submit } from '../submit';
 import { joinTheirs } from './join-theirs';
@@ -37,6 +39,8 @@ export class Notebook extends define(Container, {
     tqLoc: null as string | null,
     /** Asked before a new one is saved: what it is about may be gone, and another thing have its number. */
     mayAdd: null as (() => Promise<boolean>) | null,
+    /** The notes that are there already: another one that says the same isn't the new one. */
+    known: [] as readonly NotebookRecord[],
   },
   eConfig: { form: element(NoteForm), footer: element(FormFooter) },
 }) {
@@ -68,6 +72,15 @@ export class Notebook extends define(Container, {
     };
   }
 
+  /** Without an answer the document says whether there is one more note by now. */
+  #findAdded(added: NotebookRecord) {
+    const known = this.getKnown().map(keyOf);
+    return findListed<object>(notebooks, this.#place, said(added), (row) => {
+      const note = NotebookRecord.read(row);
+      return known.includes(keyOf(note)) ? [] : said(note);
+    });
+  }
+
   save() {
     const form = this.getForm()!;
     return submit({
@@ -80,7 +93,8 @@ export class Notebook extends define(Container, {
         if (!edited.NOTEBOOK_CTL_MICRO) {
           const mayAdd = this.getMayAdd();
           if (mayAdd && !(await mayAdd())) return { success: false };
-          return sendNew('note', this, (options) => notebook.addNotebook(this.#params, options));
+          const send = (options: NewOptions) => notebook.addNotebook(this.#params, options);
+          return sendNew('note', this, send, this.#findAdded(edited));
         }
         const kept = await latestOrGiveUp((options) => request(notebooks, this.#place, options));
         const readers = readersOf(edited);
@@ -96,6 +110,9 @@ export class Notebook extends define(Container, {
     });
   }
 }
+
+/** Notes have no name: whatever else has been written since may be it, too. */
+const said = (note: NotebookRecord) => ['', note.NOTEBOOK_TYPE, readersOf(note), note.NOTEBOOK_TEXT];
 
 /** Who gets the note beside colleagues: what is written for these alone isn't for a customer. */
 const readersOf = ({ QUOTE_PRINT_FLAG, PRINT_FAX_FLAG }: NotebookRecord) =>

@@ -81,19 +81,29 @@ test('an empty note is only saved when the person says so', async () => {
   await expect.poll(() => updates()[0]?.fields.notebook_Action).toBe('Add');
 });
 
-test('a new note without an answer is sought in the list before it is written again', async () => {
+test('a new note without an answer is found among the others, but not taken for one that says the same', async () => {
   const list = await listFor({ OP_INVOICE_UPD: 'Y' });
-  const arrived = { ...rows[0], NOTEBOOK_TEXT: 'Ring twice.', NOTEBOOK_CTL_MICRO: '000018' };
-  server = fakeServer(({ name }: Sent) =>
-    name === 'Notebook.Notebooks' ? { rows: [...rows, arrived] } : new Response('', { status: 504 }),
-  );
-  await tap('Create New');
-  await userEvent.fill(text, 'Ring twice.');
-  await tap('Save');
-  await tap('OK');
-  await tap('Cancel');
+  const there: object[] = [...rows];
+  let hasArrived = true;
+  server = fakeServer(({ name, fields }: Sent) => {
+    if (name === 'Notebook.Notebooks') return { rows: [...there] };
+    const { nbType: NOTEBOOK_TYPE, notebook_Text: NOTEBOOK_TEXT } = fields;
+    if (hasArrived) there.push({ NOTEBOOK_TYPE, NOTEBOOK_TEXT, NOTEBOOK_CTL_MICRO: '000018' });
+    return new Response('', { status: 504 });
+  });
+  const write = async () => {
+    await tap('Create New');
+    await userEvent.fill(text, 'Ring twice.');
+    await tap('Save');
+  };
+  await write();
   await expect.poll(() => list.getStore()!.count).toBe(2);
-  expect(updates()).toHaveLength(1);
+  await expect.element(text).not.toBeInTheDocument();
+  hasArrived = false;
+  await write();
+  await expect.element(page.getByText('The note may have arrived')).toBeVisible();
+  await tap('OK');
+  expect(updates()).toHaveLength(2);
 });
 
 test('what a colleague has made of a note meanwhile stays beside what is changed here', async () => {

@@ -62,6 +62,7 @@ export class Notebooks extends define(List<NotebookRecord>, {
         notebookSource: this.getNotebookSource(),
         notebook,
         mayAdd: this.getMayAdd(),
+        known: this.getStore()!.allRows,
         ...this.#place,
       }),
     );
