@@ -8,12 +8,14 @@ import { answered } from '../../components/answered';
 import { AttachmentsForm } from '../../components/attachments/attachments-form';
 import { latest } from '../../components/catch-up';
 import { isOver } from '../../components/dates/today';
+import { findListed } from '../../components/find-created';
 import { goBack } from '../../components/navigation';
 import { sendNew } from '../../components/send-new';
 import { order as facade } from '../../components/order';
 import { pages } from '../../components/pages';
 import { Account } from '../../data/common/account';
 import { request } from '../../data/request/request';
+import type { NewOptions } from '../../data/request/service';
 import { holdMask } from '../../data/request/view-mask';
 import { user } from '../../data/session/current';
 import { goToCartQuote } from '../../cart/links';
@@ -104,9 +106,12 @@ async function convertQuote(quote: Transaction) {
   const { order } = quote;
   const { TQ_LOC, ORDER_CTL_NO } = order;
   const asked = { tqLoc: TQ_LOC, orderCtlNo: ORDER_CTL_NO };
-  const { success } = await sendNew('order', order, (options) =>
-    torvekMobileOrder.saveQuoteAsOrder(asked, options),
-  );
+  // Without an answer its lines say whether it has become an order.
+  const find = findListed<OrderLine>(lineList, quote.lines.params, [ORDER_TYPE.ORDER], (row) => [
+    row.ORDER_TYPE_CD,
+  ]);
+  const send = (options: NewOptions) => torvekMobileOrder.saveQuoteAsOrder(asked, options);
+  const { success } = await sendNew('order', order, send, find);
   if (!success) return;
   trackEvent('Transactions/Order/Convert', [TQ_LOC, ORDER_CTL_NO]);
   const isLate = [order, ...quote.lines.rows].some(({ DUE_DATE }) => isOver(DUE_DATE));

@@ -251,13 +251,16 @@ test.each([
   ],
   ['team', () => TeamOrder.read({ T_TQ_LOC: 'TX13', CTL_NO: '5', TYPE_CODE: 'QU' }), '2999/03/07', ''],
 ])(
-  'a quote of a %s that became an order is read again and no longer offered for that',
+  'a quote of a %s that became an order, if without an answer, is read again and no longer offered for that',
   async (_of, quote, DUE_DATE, late) => {
     const signOut = signInStaff();
     let type = 'Q';
     let TOTAL_ORDER_AMT = '57.33';
     const server = fakeServer(({ name }) => {
-      if (name.endsWith('.SaveQuoteAsOrder')) type = 'O';
+      if (name.endsWith('.SaveQuoteAsOrder')) {
+        type = 'O';
+        return new Error('lost');
+      }
       return {
         rows: lines.map((each) => ({ ...each, ORDER_TYPE_CD: type, DUE_DATE })),
         TOTALS_DATA: { TOTAL_ORDER_AMT },
