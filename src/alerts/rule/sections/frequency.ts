@@ -226,7 +226,13 @@ class YearlyForm extends define(OfMonthForm, {
     { name: 'relativeEnd', children: ['of', 'selMonthRelative'] },
     { name: 'timeRow', children: ['selHour', 'selZone'] },
   ],
-}) {}
+}) {
+  protected override ready() {
+    super.ready();
+    // No word stands beside it.
+    this.getRdSpecific()!.control.ariaLabel = 'On a date';
+  }
+}
 
 /** The form of each type that recurs. */
 export const frequencyForms = {
