@@ -1,13 +1,15 @@
 import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
-import { fakeServer, fakeSession } from '../../data/request/testing';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { temporary } from '../../device/temporary';
 import { pages, setPages } from '../../components/pages';
 import { type Component, Container } from '../../foundation/component';
 import { mount } from '../../foundation/testing/mount';
 import { contactsPage } from '../open-page';
+import { SupplierContact } from '../records/supplier-contact';
 import type { SupplierContactList } from './contact-list';
+import { SupplierContactPage } from './contact-page';
 
 const supLocNo = '30414';
 
@@ -83,4 +85,22 @@ test('whoever looks for somebody in vain and adds them sees everybody again', as
   await list.addContact();
   await expect.poll(() => store.count).toBe(1);
   for (const each of added) each.end();
+});
+
+test('whoever has added somebody and got no answer reads that only where they aren’t among the others', async () => {
+  fakeSession();
+  const rows: object[] = [];
+  let hasArrived = true;
+  fakeServer(({ name, fields }) => {
+    if (name === 'Supplier.Contacts') return { rows };
+    if (hasArrived) rows.push({ CONTACT_NAME: 'ANN LEE', CONTACT_PHONE_NO: fields.phoneNo });
+    return new Error('lost');
+  });
+  const contact = new SupplierContact({ SUP_LOC_NO: supLocNo, TQ_LOC: 'TX13', CONTACT_NAME: 'Ann Lee' });
+  const add = mount(SupplierContactPage, { contact, height: 600 });
+  const { shown } = recordedNotices();
+  expect([await add.save(), shown]).toEqual([true, []]);
+  hasArrived = false;
+  rows.length = 0;
+  expect([await add.save(), shown]).toEqual([false, [expect.stringContaining('No Answer')]]);
 });

@@ -1,15 +1,32 @@
 import { FormFooter } from '../../components/fields';
 import { isSomebodyElse } from '../../components/catch-up';
+import { findListed } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
+import { digitsOf } from '../../foundation/text';
 import { supplierContacts, supplierService } from '../operations';
-import type { SupplierContact } from '../records/supplier-contact';
+import { SupplierContact } from '../records/supplier-contact';
 import { SupplierContactForm } from './contact-form';
+
+/** Among whom the person is. */
+const placeOf = ({ SUP_LOC_NO, TQ_LOC }: SupplierContact) => ({ P_SUP_LOC_NO: SUP_LOC_NO, P_TQ_LOC: TQ_LOC });
 
 /** Somebody else has taken their place at the supplier. */
 export const isReplaced = (contact: SupplierContact) =>
-  isSomebodyElse(contact, supplierContacts, { P_SUP_LOC_NO: contact.SUP_LOC_NO, P_TQ_LOC: contact.TQ_LOC });
+  isSomebodyElse(contact, supplierContacts, placeOf(contact));
+
+const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: SupplierContact) => [
+  CONTACT_NAME,
+  digitsOf(CONTACT_PHONE_NO),
+  CONTACT_INTNET_ID,
+];
+
+/** Without an answer the people there say whether somebody is among them by now. */
+const findAdded = (added: SupplierContact) =>
+  findListed<object>(supplierContacts, placeOf(added), reached(added), (row) =>
+    reached(SupplierContact.read(row)),
+  );
 
 /** Adds a person to a supplier, corrects one, or only shows them. */
 export class SupplierContactPage extends define(Container, {
@@ -33,7 +50,12 @@ export class SupplierContactPage extends define(Container, {
       form: this.getForm()!,
       send: async (edited) => {
         if (!edited.SEQUENCE_NO)
-          return sendNew('contact', edited, (options) => addSupplierContact(edited.formatForSave(), options));
+          return sendNew(
+            'contact',
+            edited,
+            (options) => addSupplierContact(edited.formatForSave(), options),
+            findAdded(edited),
+          );
         if (await isReplaced(edited)) return { success: false };
         return updateSupplierContact(edited.formatForSave());
       },
