@@ -1,9 +1,11 @@
+import type { DataRecord } from '../data/record';
 import type { Operation, Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
 import { request, type RequestOptions } from '../data/request/request';
 import { answeredAt } from '../data/request/server-time';
 import { silent } from '../data/session/silent';
 import { writeDate } from '../foundation/date-pattern';
+import { digitsOf } from '../foundation/text';
 import { areEqual, isEmpty } from '../foundation/values';
 import { addDays, dayOf } from './dates/calendar';
 
@@ -76,3 +78,21 @@ export const findListed =
       each.length > 0 && (isEmpty(each[0]) || areEqual(each[0], wanted[0]));
     return found ?? (said.some(mayBeIt) ? null : undefined);
   };
+
+interface Person extends DataRecord {
+  readonly CONTACT_NAME: string;
+  readonly CONTACT_PHONE_NO: string;
+  readonly CONTACT_INTNET_ID: string;
+}
+
+const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: Person) => [
+  CONTACT_NAME,
+  digitsOf(CONTACT_PHONE_NO),
+  CONTACT_INTNET_ID,
+];
+
+/** The same for a person who was added to the people of an account or supplier. */
+export const findPerson = (operation: Operation, params: Values, added: Person) =>
+  findListed<{ readonly SEQUENCE_NO: unknown }>(operation, params, reached(added), (row) =>
+    reached(added.kind.read(row) as Person),
+  );

@@ -1,25 +1,18 @@
 import type { Values } from '../../data/request/operation';
 import type { ServiceOptions } from '../../data/request/service';
 import { isSomebodyElse } from '../../components/catch-up';
-import { findListed } from '../../components/find-created';
+import { findPerson } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
-import { digitsOf } from '../../foundation/text';
 import { contacts, customerContact } from '../operations';
-import { Contact } from '../records/contact';
+import type { Contact } from '../records/contact';
 
 /** Whose contact it is. */
 const accountOf = ({ TQ_LOC, CUSTOMER_NO, LEAD_ID }: Contact) => ({ TQ_LOC, CUSTOMER_NO, LEAD_ID });
 
-const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: Contact) => [
-  CONTACT_NAME,
-  digitsOf(CONTACT_PHONE_NO),
-  CONTACT_INTNET_ID,
-];
-
 /** Without an answer the people of the account say whether somebody is among them by now. */
 function findAdded(added: Contact) {
   const account = accountOf(added);
-  const find = findListed<Contact>(contacts, account, reached(added), (row) => reached(Contact.read(row)));
+  const find = findPerson(contacts, account, added);
   return async () => {
     const found = await find();
     return found && { ...account, SEQUENCE_NO: String(found.SEQUENCE_NO) };

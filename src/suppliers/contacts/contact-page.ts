@@ -1,12 +1,11 @@
 import { FormFooter } from '../../components/fields';
 import { isSomebodyElse } from '../../components/catch-up';
-import { findListed } from '../../components/find-created';
+import { findPerson } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
-import { digitsOf } from '../../foundation/text';
 import { supplierContacts, supplierService } from '../operations';
-import { SupplierContact } from '../records/supplier-contact';
+import type { SupplierContact } from '../records/supplier-contact';
 import { SupplierContactForm } from './contact-form';
 
 /** Among whom the person is. */
@@ -15,18 +14,6 @@ const placeOf = ({ SUP_LOC_NO, TQ_LOC }: SupplierContact) => ({ P_SUP_LOC_NO: SU
 /** Somebody else has taken their place at the supplier. */
 export const isReplaced = (contact: SupplierContact) =>
   isSomebodyElse(contact, supplierContacts, placeOf(contact));
-
-const reached = ({ CONTACT_NAME, CONTACT_PHONE_NO, CONTACT_INTNET_ID }: SupplierContact) => [
-  CONTACT_NAME,
-  digitsOf(CONTACT_PHONE_NO),
-  CONTACT_INTNET_ID,
-];
-
-/** Without an answer the people there say whether somebody is among them by now. */
-const findAdded = (added: SupplierContact) =>
-  findListed<object>(supplierContacts, placeOf(added), reached(added), (row) =>
-    reached(SupplierContact.read(row)),
-  );
 
 /** Adds a person to a supplier, corrects one, or only shows them. */
 export class SupplierContactPage extends define(Container, {
@@ -54,7 +41,7 @@ export class SupplierContactPage extends define(Container, {
             'contact',
             edited,
             (options) => addSupplierContact(edited.formatForSave(), options),
-            findAdded(edited),
+            findPerson(supplierContacts, placeOf(edited), edited),
           );
         if (await isReplaced(edited)) return { success: false };
         return updateSupplierContact(edited.formatForSave());
