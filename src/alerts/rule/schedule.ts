@@ -1,6 +1,6 @@
-import { dayNames, ordinal, times, weeks } from '../../components/dates/recurrence';
+import { dayNames, dayOfMonth, times } from '../../components/dates/recurrence';
 import { shortZone } from '../../data/common/timezone';
-import { months, parseDate, weekdays, writeDate, writeMoment } from '../../foundation/date-pattern';
+import { months, parseDate, writeDate, writeMoment } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 
 /** "R" as it happens, "D" daily, "W" weekly, "M" monthly, "Y" yearly. */
@@ -60,9 +60,6 @@ interface Sent {
   readonly Y: SentOfMonth & { readonly MONTH: number };
 }
 
-const weekdayText = ({ DAY, WHICH }: SentOfMonth) =>
-  `${weeks[WHICH ?? ''] ?? ''} ${weekdays[DAY] ?? ''}`.trim();
-
 const texts: { readonly [Type in keyof Sent]: (frequency: Sent[Type]) => string } = {
   D: ({ FREQUENCY, WEEKDAYS_ONLY }) => (WEEKDAYS_ONLY ? 'Weekday' : times(FREQUENCY, 'Day')),
   W: ({ DAYS }) =>
@@ -70,15 +67,11 @@ const texts: { readonly [Type in keyof Sent]: (frequency: Sent[Type]) => string 
       .filter((name) => DAYS[name])
       .map((name) => name.charAt(0) + name.slice(1).toLowerCase())
       .join(', '),
-  M(frequency) {
-    const { FREQUENCY, DAY, WHICH } = frequency;
-    const day = WHICH ? weekdayText(frequency) : ordinal(DAY);
-    return `${times(FREQUENCY, 'Month')} on the ${day} of the Month`;
-  },
+  M: (frequency) => `${times(frequency.FREQUENCY, 'Month')} on the ${dayOfMonth(frequency)} of the Month`,
   Y(frequency) {
     const { FREQUENCY, DAY, WHICH, MONTH } = frequency;
     // Full tens stand alone: "20 of March".
-    const day = WHICH ? weekdayText(frequency) : DAY % 10 ? ordinal(DAY) : DAY;
+    const day = WHICH || DAY % 10 ? dayOfMonth(frequency) : DAY;
     return `${times(FREQUENCY, 'Year')} on the ${day} of ${months[MONTH]}`;
   },
 };

@@ -4,7 +4,7 @@ import { months, weekdays } from '../../foundation/date-pattern';
 export const dayNames = ['SUN', 'MON', 'TUE', 'WED', 'THU', 'FRI', 'SAT'] as const;
 
 /** Which weekday of a month. */
-export const weeks: Readonly<Record<string, string>> = {
+const weeks: Readonly<Record<string, string>> = {
   1: 'First',
   2: 'Second',
   3: 'Third',
@@ -25,4 +25,8 @@ export const times = (count: number | null, unit: string) => ((count ?? 0) > 1 ?
 const endings = ['th', 'st', 'nd', 'rd'];
 
 /** "1st", "12th" */
-export const ordinal = (day: number) => `${day}${day > 10 && day < 14 ? 'th' : (endings[day % 10] ?? 'th')}`;
+const ordinal = (day: number) => `${day}${day > 10 && day < 14 ? 'th' : (endings[day % 10] ?? 'th')}`;
+
+/** "Second Tuesday", or "12th" without a week. */
+export const dayOfMonth = ({ DAY, WHICH }: { DAY: number | null; WHICH?: string | null }) =>
+  WHICH ? `${weeks[WHICH] ?? ''} ${weekdays[DAY ?? 0] ?? ''}`.trim() : ordinal(DAY ?? 0);

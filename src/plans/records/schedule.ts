@@ -11,7 +11,7 @@ import {
   type DataRecord,
 } from '../../data/record';
 import { dayOf } from '../../components/dates/calendar';
-import { dayNames, ordinal, times, weeks } from '../../components/dates/recurrence';
+import { dayNames, dayOfMonth, times } from '../../components/dates/recurrence';
 import { months, weekdays } from '../../foundation/date-pattern';
 import { isEmpty, pruneEmpty } from '../../foundation/values';
 
@@ -126,13 +126,8 @@ export class Monthly extends record(
     return this.SPECIFIC ? null : this.WHICH_RELATIVE;
   }
 
-  protected get dayText() {
-    const { DAY, WHICH } = this;
-    return WHICH ? `${weeks[WHICH] ?? ''} ${weekdays[DAY ?? 0]}` : ordinal(DAY ?? 0);
-  }
-
   override get RECURRENCE_DISPLAY() {
-    return `${times(this.FREQUENCY, 'Month')} on the ${this.dayText} of the Month`;
+    return `${times(this.FREQUENCY, 'Month')} on the ${dayOfMonth(this)} of the Month`;
   }
 }
 
@@ -151,7 +146,7 @@ export class Bimonthly extends record(
   { base: Monthly },
 ) {
   override get RECURRENCE_DISPLAY() {
-    return `${this.dayText} in the Months of:\n${monthsOf(this.BIFREQUENCY)}`;
+    return `${dayOfMonth(this)} in the Months of:\n${monthsOf(this.BIFREQUENCY)}`;
   }
 }
 
@@ -169,7 +164,7 @@ export class Yearly extends record(
   { base: Monthly },
 ) {
   override get RECURRENCE_DISPLAY() {
-    return `${times(this.FREQUENCY, 'Year')} on the ${this.dayText} of ${months[this.MONTH ?? 0]}`;
+    return `${times(this.FREQUENCY, 'Year')} on the ${dayOfMonth(this)} of ${months[this.MONTH ?? 0]}`;
   }
 }
 
