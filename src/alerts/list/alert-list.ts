@@ -46,6 +46,7 @@ export class AlertList extends define(List<Alert>, {
   settings: {
     title: 'My Alerts',
     store: Alerts,
+    loadOnPainted: true,
     tqLoc: '',
     partnerId: null as string | null,
     /** Several can be chosen and marked together. */

@@ -32,6 +32,7 @@ export class OpportunityList extends define(List<Opportunity>, {
     title: 'Sales Pipeline',
     tqLoc: '',
     store: Opportunities,
+    loadOnPainted: true,
   },
   eConfig: { pullRefresh: true },
 }) {
