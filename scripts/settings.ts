@@ -108,7 +108,7 @@ export const table = {
     '',
     "tells a position's time zone (?location=); without it, the company's servers do",
   ],
-  VITE_POSTAL_CODES: [asked, '', 'tells its postal code (?latlng=), likewise'],
+  VITE_POSTAL_CODES: [asked, '', 'tells its postal code and country (?latlng=), likewise'],
   VITE_MAP_KEY: [text, '', 'the key for both'],
 
   VITE_TAG_MANAGER_SCRIPT: [address, '', "the tag manager's script up to the container's id"],

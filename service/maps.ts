@@ -17,6 +17,7 @@ export const maps: Readonly<Record<string, (query: URLSearchParams) => object>> 
     const code = city.country === 'CA' ? `${city.postal} 1A1` : `${city.postal}01`;
     const parts = [
       { short_name: city.name, types: ['locality', 'political'] },
+      { short_name: city.country, types: ['country', 'political'] },
       { short_name: code, types: ['postal_code'] },
     ];
     return { status: 'OK', results: [{ address_components: parts }] };

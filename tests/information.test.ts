@@ -69,6 +69,11 @@ test('a tablet shows the headquarters, then the nearest branch, and looks from w
   await button(page, 'Where I am').click();
   await page.locator('.branchlist [aria-current=true]').filter({ hasText: 'Dallas' }).waitFor();
   await expect.poll(() => hash(page)).toMatch(/^#locations\/search\/1\/75201\?branch=TX/);
+  await button(page, 'Back').click();
+  // Where Mexico has the postal codes of Cleveland, Ohio.
+  await page.context().setGeolocation({ latitude: 20.7, longitude: -103.4 });
+  await button(page, 'Where I am').click();
+  await page.locator('.branchlist [aria-current=true]').filter({ hasText: 'Guadalajara' }).waitFor();
   // The branch stays beside what is searched for next.
   await button(page, 'Back').click();
   await button(page, 'Canada').click();

@@ -20,7 +20,7 @@ export const branches: Operations = {
       const country = COUNTRIES[params.corpCode ?? '1'];
       const all = company.get(organisation).branches.filter(({ address }) => address.country === country);
       const found = params.postalCode
-        ? near(all, params.postalCode)
+        ? near(all, params.postalCode, country)
         : all.filter(({ address }) => address.state === params.searchValue);
       return { success: true, locations: found.map(located) };
     },
@@ -64,9 +64,9 @@ const MOST_FOUND = 10;
 const REACH = 1.5;
 
 /** The branches around the city to which a postal code belongs. */
-function near(all: Branch[], postalCode: string): Branch[] {
+function near(all: Branch[], postalCode: string, country?: string): Branch[] {
   const wanted = postalCode.replace(/\s/g, '').toUpperCase();
-  const city = cities.find(({ postal }) => wanted.startsWith(postal));
+  const city = cities.find((each) => each.country === country && wanted.startsWith(each.postal));
   if (!city) return [];
   const distance = (branch: Branch) =>
     Math.hypot(branch.latitude - city.latitude, branch.longitude - city.longitude);

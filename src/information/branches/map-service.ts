@@ -23,10 +23,11 @@ interface Component {
   readonly types: readonly string[];
 }
 
-/** The postal code of the place that lies nearest; null where there is none. */
-export async function postalCodeAt(point: Point): Promise<string | null> {
+/** The postal code of the place that lies nearest, and the code of its country; each is empty where nobody tells. */
+export async function postalCodeAt(point: Point) {
   const reply = await ask(mapService.postalCodes, { latlng: pair(point) });
   const parts: readonly Component[] =
     (reply?.status === 'OK' && reply.results?.[0]?.address_components) || [];
-  return parts.find(({ types }) => types[0] === 'postal_code')?.short_name ?? null;
+  const nameOf = (type: string) => parts.find(({ types }) => types[0] === type)?.short_name ?? '';
+  return { zip: nameOf('postal_code'), country: nameOf('country') };
 }

@@ -16,9 +16,9 @@ const isAbroad = () => session.env !== 'BRELDA';
 /** The corporate code of the country whose postal codes look like this; the sister company has one country. */
 const countryOf = (postalCode: string) => (!isAbroad() || /^\d{5}(-\d{4})?$/.test(postalCode) ? '1' : '2');
 
-const searchNear = (zip: string) => zip && goToNearBranches({ code: countryOf(zip), zip });
+const searchNear = (zip: string, code = countryOf(zip)) => zip && goToNearBranches({ code, zip });
 
-async function postalCodeHere(): Promise<string | null> {
+async function postalCodeHere() {
   const position = await device.position!.get(10_000).catch(() => null);
   if (!position) throw new Error('Unable to retrieve current position.');
   return postalCodeAt(position);
@@ -89,6 +89,8 @@ export class BranchSearch extends define(Container, {
   async searchHere() {
     const tell = async ({ message }: Error) => void (await notice.alert({ title: 'Error', message }));
     const found = await unlessLeft(postalCodeHere()).catch(tell);
-    if (found) await searchNear(found);
+    // There, postal codes look like those of the United States.
+    const isInMexico = found?.country === 'MX';
+    if (found) await searchNear(found.zip, isInMexico ? '3' : undefined);
   }
 }
