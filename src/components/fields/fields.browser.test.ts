@@ -12,6 +12,7 @@ import { number, record, text } from '../../data/record';
 import { ChainedStore, type Loaded, Store } from '../../data/store';
 import {
   Checkbox,
+  Code,
   DescribedFields,
   Email,
   type Input,
@@ -453,6 +454,13 @@ describe('typing', () => {
     await userEvent.click(control);
     await userEvent.keyboard('{End}0');
     expect(control.value).toBe('80');
+  });
+
+  test('puts what is typed after a double click in place of all words', async () => {
+    const { control } = mount(Code, { value: 'K1A 0B1', maxLength: 7 });
+    await userEvent.dblClick(control, { position: { x: 20, y: 23 } });
+    await userEvent.keyboard('M5V 2T6');
+    expect(control.value).toBe('M5V 2T6');
   });
 
   test('keeps a number under the finger that goes to it from a text far above', async () => {

@@ -9,6 +9,7 @@ const marksAll = ({ control }: Field) => control.select();
 export function replaceWhenTapped(field: Field, mark = marksAll) {
   const { control } = field;
   let isNew = true;
+  let isFirstTap = false;
   // Another window leaves it the cursor.
   field.listen(control, 'blur', () => void (isNew ||= document.activeElement !== control));
   field.listen(control, 'input', () => void (isNew = false));
@@ -20,15 +21,18 @@ export function replaceWhenTapped(field: Field, mark = marksAll) {
     // the cursor of another field, the page would scroll back to that one.
     const marked = getSelection();
     if (marked?.anchorNode === control.parentNode) marked.removeAllRanges();
+    // In Firefox, a field's own marks stand apart.
+    control.setSelectionRange(0, 0);
   });
-  const come = () => {
-    if (isNew && control.selectionStart === control.selectionEnd) mark(field);
-    isNew = false;
+  const come = ({ detail }: MouseEvent) => {
+    if (detail < 2) [isFirstTap, isNew] = [isNew, false];
+    // A double click marks a single word.
+    if (isFirstTap && (detail > 1 || control.selectionStart === control.selectionEnd)) mark(field);
   };
   // Until then the browser puts the cursor where the finger is.
   field.listen(control, 'click', come);
   // Whoever pastes by a mouse's other button hasn't clicked. A finger that is held down marks by itself.
-  field.listen(control, 'contextmenu', ({ pointerType }) => void (pointerType === 'touch' || come()));
+  field.listen(control, 'contextmenu', (event) => void (event.pointerType === 'touch' || come(event)));
   const typedOn = (isText: boolean) => void (field.isResting && isText && mark(field));
   // Before the field wakes.
   field.listen(control, 'keydown', ({ key }) => typedOn(key?.length === 1), { capture: true });
