@@ -1000,7 +1000,9 @@ describe('a quantity of the cart', () => {
     const note = page.getByText('There was a problem updating the item');
     await expect.element(note).toBeVisible();
     const bottomOf = (el: Element) => el.getBoundingClientRect().bottom;
-    expect(bottomOf(note.element())).toBeLessThanOrEqual(bottomOf(note.element().closest('.row')!));
+    const { top, bottom } = note.element().getBoundingClientRect();
+    expect(top).toBeGreaterThanOrEqual(bottomOf(quantity(0).element()));
+    expect(bottom).toBeLessThanOrEqual(bottomOf(note.element().closest('.row')!));
     expect(notices.shown).toEqual([]);
     list.el.hidden = true;
     await expect
