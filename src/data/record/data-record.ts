@@ -259,10 +259,11 @@ export class DataRecord extends Observable {
     } finally {
       this.#changes = null;
     }
-    if (!changes.length) return null;
     const names = [...new Set(changes)];
     if (options.commit) this.commit(options.silent, names, options.deepCommit);
-    else if (!options.silent && !this.#edit) this.#tell((party) => party.afterEdit?.(this, names));
+    if (!changes.length) return null;
+    if (!options.commit && !options.silent && !this.#edit)
+      this.#tell((party) => party.afterEdit?.(this, names));
     if (!options.silent) this.#announce('data_modified', names);
     return names;
   }

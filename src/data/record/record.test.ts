@@ -139,6 +139,10 @@ describe('changes', () => {
     line.set({ QTY: 3 }, { commit: true });
     line.reject();
     expect(line.QTY).toBe(3);
+    // The server has taken what was typed as it is.
+    line.QTY = 4;
+    line.set({ QTY: 4 }, { commit: true });
+    expect(line.isDirty).toBe(false);
   });
 
   test('go through what the class says about them, and are announced once', () => {
