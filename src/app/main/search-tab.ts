@@ -29,15 +29,6 @@ export class SearchContainer extends define(TabPanel, {
     supplierSearch: isStaff,
     ocnSearch: isStaff,
   });
-
-  protected override ready() {
-    super.ready();
-    // The others may have come before the first one.
-    this.follow(
-      () => this.getProductSearch(),
-      (first) => void (first && this.activate(first)),
-    );
-  }
 }
 
 /** What one person has typed there isn't for the next. */
