@@ -24,3 +24,21 @@ test.each([
   await expect.poll(() => notices.shown).toEqual([expect.stringContaining(told)]);
   expect(server.names().filter((name) => name.endsWith('CreateTask'))).toHaveLength(1);
 });
+
+test('one that was there before isn’t taken for the new one where it didn’t come with the page', async () => {
+  const task = { TASK_DESCRIPTION: 'Order the guards', ASSIGNED_TO: '10017' };
+  let isReached = false;
+  fakeServer(({ name }) => {
+    if (name !== 'ProjectTrackingCommon.CreateTask' && isReached)
+      return { rows: [{ ...task, TASK_ID: '1-01' }] };
+    isReached ||= name === 'ProjectTrackingCommon.CreateTask';
+    return new Error('no connection');
+  });
+  fakeSession();
+  const notices = recordedNotices();
+  const create = mount(CreateTask, { projectNo: '1', height: 900 });
+  await expect.poll(() => create.getForm()!.getTasks()!.hasFailed).toBe(true);
+  create.getForm()!.getValue().set(task);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => notices.shown.at(-1)).toContain('No Answer');
+});

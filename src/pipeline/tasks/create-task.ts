@@ -42,7 +42,9 @@ export class CreateTask extends define(Container, {
     const asked = { PROJECT_CONTROL_NO: this.getProjectNo() };
     return findListed<object>(taskList, asked, said(task), (row) => {
       const found = Task.read(row);
-      return this.#tasks.getById(found.TASK_ID) ? [] : said(found);
+      if (this.#tasks.getById(found.TASK_ID)) return [];
+      // Where these haven't come, nobody knows which of the same name was there before.
+      return this.#tasks.hasLoaded ? said(found) : said(found).slice(0, 1);
     });
   }
 
