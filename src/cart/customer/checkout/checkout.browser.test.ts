@@ -898,6 +898,21 @@ test('whoever had no answer to their order is warned where the server refuses th
   expect(notices.shown.at(-1)).toMatch(/Please try later\..*may have been placed before.*900001$/s);
 });
 
+test('whoever chose another delivery for an order that was not placed after all sees first what it costs', async () => {
+  const orderData = await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  complete = () => new Error('lost');
+  await placeOrder(false);
+  orderData.FREIGHT_INFO.DEFAULT_CODE = 'AF_UPSN_29.98';
+  complete = () => ({ success: false, errors: { reason: 'Please try later.' } });
+  await placeOrder(false);
+  sent = [];
+  await placeOrder(false);
+  expect(sent).not.toContain('CompleteOrder');
+  expect(notices.shown.at(-1)).toContain('The new total is');
+});
+
 test('whoever gets no answer before they place their order reads that they can try again', async () => {
   await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
@@ -1107,7 +1122,7 @@ test('whoever has added to an order that the server has forgotten reads what it 
 });
 
 test('whoever had to sign in again goes on, and is warned where an order may have been placed before', async () => {
-  const orderData = await signedIn(branch);
+  await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
   await synchronizeCart();
   const forgets = () => {
@@ -1119,8 +1134,9 @@ test('whoever had to sign in again goes on, and is warned where an order may hav
         ? { ocn: '900002' }
         : { success: false, errors: { reason: 'The checkout has not begun.' } };
   };
+  complete = () => new Error('lost');
+  await placeOrder(false);
   forgets();
-  orderData.UNANSWERED = 'orderOrder';
   await placeOrder(false);
   expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
   forgets();

@@ -204,6 +204,8 @@ export async function placeOrder(isQuote: boolean, more: Values = {}, isRepeated
   if (isAnswered || !isSecondTry) orderData.UNANSWERED = '';
   // Whoever had to sign in again, and can't go on for that account, hasn't ordered for the usual one.
   if (account !== currentPlace()) return;
+  // Where it may have been placed, no step was saved: nobody has seen yet what it costs with another delivery.
+  if (isSecondTry && isChanged) heardCosts = '';
   if (!isAnswered || isRepeated || !isLost(outcome)) {
     // Whatever the server has lost, it hears again before the next try.
     heardIn = null;
