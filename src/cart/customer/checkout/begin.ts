@@ -25,6 +25,8 @@ export async function isReady(isQuote: boolean): Promise<boolean> {
       // What was filled in for another account is wrong for this one.
       if (!order.forCustomers.orderData.isFor(user))
         order.forCustomers.clearOrder(leftOf([order.forCustomers.orderData]));
+      // Without an answer the server may have begun another order, which a second try of the last one would place.
+      order.forCustomers.orderData.SENT_ITEMS = '';
       if (!(await synchronizeCart())) return false;
       if (UNANSWERED) tellForgotten(UNANSWERED === 'quoteOrder', OCN);
     }

@@ -898,6 +898,18 @@ test('whoever had no answer to their order is warned where the server refuses th
   expect(notices.shown.at(-1)).toMatch(/Please try later\..*may have been placed before.*900001$/s);
 });
 
+test('whoever had no answer to their order, nor then to a quote of it, is warned before they order again', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await isReady(false);
+  complete = hearCart = () => new Error('lost');
+  await placeOrder(false);
+  expect(await isReady(true)).toBe(false);
+  hearCart = () => ({ ocn: '900002' });
+  expect(await isReady(false)).toBe(true);
+  expect(notices.shown.at(-1)).toMatch(/may have been placed before.*900001$/s);
+});
+
 test('whoever chose another delivery for an order that was not placed after all sees first what it costs', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
