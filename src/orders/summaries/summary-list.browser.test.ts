@@ -44,12 +44,14 @@ test('a quote that a customer asks for meanwhile is counted and listed when staf
   const list = mount(SummaryList, { height: 300, asked: { tqLoc: 'TX13' }, shown });
   const count = (figure: string) => page.elementLocator(list.el).getByText(figure, { exact: true });
   await expect.element(count('3')).toBeVisible();
+  const listed = () => sent.filter(({ name }) => name.endsWith('OrderList')).length;
+  // On phones it stands alone.
+  (await leave(shown))();
+  await expect.poll(listed).toBe(2);
   const comeBack = await leave(list);
   quotes = 4;
   comeBack();
   await expect.element(count('4')).toBeVisible();
-  const listed = () => sent.filter(({ name }) => name.endsWith('OrderList')).length;
-  await expect.poll(listed).toBe(2);
   await page.elementLocator(list.el).getByText('Quotes').click();
   await expect.poll(listed).toBe(3);
 });

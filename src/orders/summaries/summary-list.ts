@@ -5,7 +5,6 @@ import { screen } from '../../foundation/screen';
 import { dateFormats } from '../../foundation/settings';
 import { pruneEmpty } from '../../foundation/values';
 import { List } from '../../components/list/list';
-import { renewWhenSeen } from '../../components/renew-when-seen';
 import { user } from '../../data/session/current';
 import { kindOf, statusIn } from '../kinds';
 import { goToOrders, goToTransactions, type TransactionsQuery } from '../links';
@@ -44,6 +43,7 @@ export class SummaryList extends define(List<Summary>, {
   type: 'om_list_transactions_summaries',
   settings: {
     store: Summaries,
+    loadOnPainted: true,
     /** Where, and for the places below it of which kind. */
     asked: {} as TransactionsQuery,
     displayMode: 'qty' as DisplayMode,
@@ -96,7 +96,6 @@ export class SummaryList extends define(List<Summary>, {
 
   protected override ready() {
     super.ready();
-    renewWhenSeen(this, () => [this.getStore(), this.#listed]);
     this.follow(
       () => [this.getDisplayMode(), this.isLowest],
       () => this.redraw(),
@@ -105,12 +104,6 @@ export class SummaryList extends define(List<Summary>, {
       () => this.isLowest,
       () => this.setDisplayMode(this.getDisplayMode()),
     );
-  }
-
-  /** The transactions beside the list, which are as new as their number; another list of numbers sees to itself. */
-  get #listed() {
-    const shown = this.getShown();
-    return shown instanceof SummaryList ? null : (shown?.getStore() ?? null);
   }
 
   get view() {

@@ -36,6 +36,7 @@ const openAction: Action<Order> = {
 export class TransactionList extends define(List<Order>, {
   type: 'om_list_transactions',
   settings: {
+    loadOnPainted: true,
     asked: {} as TransactionsQuery,
     /** Where staff act: the same after they had to sign in again, and so is what they have chosen in the filter. */
     home: '',
