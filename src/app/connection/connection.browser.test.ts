@@ -42,6 +42,12 @@ test('while a screen must not be torn down the question waits, and is dropped wh
   session.deferModeTransition = false;
   await new Promise((done) => setTimeout(done, 50));
   expect([questions.elements().length, session.inOfflineMode]).toEqual([0, false]);
+
+  device.hand.answer({ network: 'offline' });
+  await expect.element(questions).toHaveTextContent('Connection Lost');
+  // As a sign-in does that was open below.
+  session.currentMode = MODE.OFFLINE;
+  await expect.element(questions).not.toBeInTheDocument();
 });
 
 test('whoever waits for an answer when the connection goes is told, and waits no longer', async () => {

@@ -47,7 +47,14 @@ export class Connection {
         if (!isDeferred && this.#isPutOff) void this.#ask();
       },
     );
-    this.#stops = [device.network.watch(() => this.#changed()), () => deferred.end()];
+    // Whoever signs in meanwhile has decided it by that.
+    const decided = watch(
+      () => session.isOnline !== session.inOfflineMode,
+      (isDecided) => {
+        if (isDecided) this.#question?.abort();
+      },
+    );
+    this.#stops = [device.network.watch(() => this.#changed()), () => deferred.end(), () => decided.end()];
     this.#changed();
   }
 
