@@ -24,7 +24,6 @@ export class ReportList extends define(List<ReportRow>, {
     /** What was chosen in the filter of the page above. */
     chosen: {} as Chosen,
     store: ReportRows,
-    loadOnPainted: true,
     beside: named<Component>('pipeline_report_view'),
     swipeActions: [
       {
