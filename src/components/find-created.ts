@@ -4,6 +4,7 @@ import type { Outcome } from '../data/request/outcome';
 import { request, type RequestOptions } from '../data/request/request';
 import { answeredAt } from '../data/request/server-time';
 import { silent } from '../data/session/silent';
+import { temporary } from '../device/temporary';
 import { writeDate } from '../foundation/date-pattern';
 import { digitsOf } from '../foundation/text';
 import { areEqual, isEmpty } from '../foundation/values';
@@ -14,6 +15,20 @@ import { addDays, dayOf } from './dates/calendar';
  * doesn't say that nothing is there.
  */
 export const looking: RequestOptions = { ...silent, isRead: false, timeout: 10_000 };
+
+/** The numbers of what has been made here: another one that says the same isn't what is looked for. */
+export class MadeHere {
+  readonly #numbers = new Set<string>();
+
+  add(number: unknown) {
+    this.#numbers.add(String(number));
+    temporary(() => this.#numbers.clear());
+  }
+
+  has(number: unknown) {
+    return this.#numbers.has(String(number));
+  }
+}
 
 interface Search<Row> {
   /** When it was first sent: people may look for it days later. */

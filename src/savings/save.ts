@@ -1,9 +1,8 @@
 import { notice } from '../data/request/notice';
 import type { AnyReply } from '../data/request/operation';
 import { allPages } from '../data/store/paged';
-import { temporary } from '../device/temporary';
 import { catchUp, joinedWith } from '../components/catch-up';
-import { findListed } from '../components/find-created';
+import { findListed, MadeHere } from '../components/find-created';
 import { sendNew } from '../components/send-new';
 import { pruneEmpty } from '../foundation/values';
 import { costSavings, items } from './operations';
@@ -45,8 +44,7 @@ async function follow(item: Item) {
 /** Whether something that goes to the server at once may be taken out of it. */
 export const isUnsettled = async (item: Item) => !!(await follow(item).catch(() => null));
 
-/** The numbers of what has been recorded here: another one that says the same isn't it. */
-const recorded = new Set<string>();
+const recorded = new MadeHere();
 
 const said = ({ DATE_OF_SERVICE, CUST_NAME, PROBLEM_SOLUTION, VAS_EXT_PRICE }: Item) =>
   [DATE_OF_SERVICE, CUST_NAME, PROBLEM_SOLUTION, Number(VAS_EXT_PRICE)] as const;
@@ -80,6 +78,5 @@ export async function save(item: Item): Promise<boolean> {
   if (!outcome.success) return false;
   item.set({ ...joined, ...outcome.data }, { commit: true });
   recorded.add(item.VAS_CTL_NO);
-  temporary(() => recorded.clear());
   return true;
 }

@@ -1,6 +1,6 @@
 import { latest, latestOrGiveUp, settleKnown } from '../../components/catch-up';
 import type { Form } from '../../components/fields';
-import { findCreated } from '../../components/find-created';
+import { findCreated, MadeHere } from '../../components/find-created';
 import { sendChange, sendNew } from '../../components/send-new';
 import { GivenUp } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
@@ -12,14 +12,12 @@ import { request } from '../../data/request/request';
 import { allPages } from '../../data/store/paged';
 import { holdMask } from '../../data/request/view-mask';
 import { isRefused } from '../../device/device-error';
-import { temporary } from '../../device/temporary';
 import { areEqual, pruneNil } from '../../foundation/values';
 import { activityDetail, activityList, activityService } from '../operations';
 import { Activity, CLASS, STATUS } from '../records/activity';
 import type { Meeting } from '../records/meeting';
 
-/** The numbers of what has been saved here: another one that says the same isn't it. */
-const saved = new Set<string>();
+const saved = new MadeHere();
 
 /**
  * Saves what has changed, then the meeting that was planned: it goes into the device's calendar, and to the server.
@@ -44,8 +42,7 @@ async function saveChanges(form: Form<Activity>): Promise<boolean> {
   if (!success) return false;
   const ACTIVITY_CTL_NO = activity.ACTIVITY_CTL_NO || data.activityCtlNo;
   takeOver({ ACTIVITY_CTL_NO });
-  saved.add(String(ACTIVITY_CTL_NO));
-  temporary(() => saved.clear());
+  saved.add(ACTIVITY_CTL_NO);
   return true;
 }
 
@@ -103,7 +100,7 @@ function create(activity: Activity) {
     !assignee || ASSIGNED_EMP_ID === assignee || CHILDREN.rows.some(({ EMP_ID }) => EMP_ID === assignee);
   /** Not one that says the same and was there before, is done already, or is somebody else's. */
   const isIt = (found: Activity) =>
-    !saved.has(String(found.ACTIVITY_CTL_NO)) &&
+    !saved.has(found.ACTIVITY_CTL_NO) &&
     found.STATUS_CD !== STATUS.closed &&
     isTheirs(found) &&
     areEqual(said(found.createBody), said(createBody));

@@ -2,7 +2,7 @@ import { latestOrGiveUp, settleKnown } from '../../components/catch-up';
 import { dayOf } from '../../components/dates/calendar';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
-import { findListed } from '../../components/find-created';
+import { findListed, MadeHere } from '../../components/find-created';
 import { sendChange, sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
@@ -10,7 +10,6 @@ import { notice } from '../../data/request/notice';
 import type { AnyReply } from '../../data/request/operation';
 import { unnoticed } from '../../data/session/silent';
 import { allPages } from '../../data/store/paged';
-import { temporary } from '../../device/temporary';
 import { bindings, Bound, Container, define, element, validation } from '../../foundation/component';
 import { planLinks } from '../links';
 import { activitiesList, salesPlan } from '../operations';
@@ -85,8 +84,7 @@ abstract class WritePage extends define(Container, {
   }
 }
 
-/** The numbers of what has been planned here: another one that says the same isn't it. */
-const planned = new Set<string>();
+const planned = new MadeHere();
 
 const said = ({ ACTIVITY_DESCRIPTION, ACTV_TYPE_CD, DUE_DATE }: PlanActivity, comment: string) => [
   ACTIVITY_DESCRIPTION,
@@ -178,8 +176,7 @@ export class CreateActivity extends define(WritePage, {
       (options) => salesPlan.createActivity(activity.createBody, options),
       findPlanned(activity, this.getSubject()!),
     );
-    if (outcome.success) planned.add(String(outcome.data.ACTIVITY_CTL_NO));
-    temporary(() => planned.clear());
+    if (outcome.success) planned.add(outcome.data.ACTIVITY_CTL_NO);
     if (outcome.success || outcome.fate === 'unknown') this.fire('sent', activity);
     return outcome;
   }
