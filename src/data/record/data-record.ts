@@ -259,11 +259,11 @@ export class DataRecord extends Observable {
     } finally {
       this.#changes = null;
     }
+    if (!changes.length && !options.commit) return null;
     const names = [...new Set(changes)];
     if (options.commit) this.commit(options.silent, names, options.deepCommit);
-    if (!changes.length) return null;
-    if (!options.commit && !options.silent && !this.#edit)
-      this.#tell((party) => party.afterEdit?.(this, names));
+    else if (!options.silent && !this.#edit) this.#tell((party) => party.afterEdit?.(this, names));
+    if (!names.length) return null;
     if (!options.silent) this.#announce('data_modified', names);
     return names;
   }
