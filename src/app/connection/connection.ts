@@ -65,7 +65,6 @@ export class Connection {
   }
 
   #changed() {
-    this.#question?.abort();
     if (session.isOnline === session.inOfflineMode) void this.#ask();
     else void this.showPanel();
   }
