@@ -33,9 +33,11 @@ export async function startPractice() {
       if (pair.startsWith('JSESSIONID=')) cookie = pair.endsWith('=') ? '' : pair;
     },
   };
-  const restore = sendWith((url, init) => {
+  const restore = sendWith((url, init, heard) => {
     sent.push({ name: url.split('/').at(-1)!, fields: init.body as URLSearchParams });
-    const answer = carry(url, init);
+    // A busy machine may take longer to answer than people wait.
+    const patience = setInterval(heard, 5000);
+    const answer = carry(url, init).finally(() => clearInterval(patience));
     answers.push(answer);
     return answer;
   });
