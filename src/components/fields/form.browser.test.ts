@@ -51,6 +51,16 @@ test('what was typed is no unsaved change once it is saved, though the rest of i
   expect([form.isChanged, mill.hasChanges]).toEqual([false, true]);
 });
 
+test('what is typed is an unsaved change also where its record came anew under the cursor', async () => {
+  const form = mount(PlaceForm, { original: Place.read({ CITY: 'Ridgeport' }) });
+  await userEvent.click(page.getByRole('textbox', { name: 'Zip' }));
+  form.setOriginal(Place.read({ CITY: 'Harrow' }));
+  settle();
+  expect(form.isChanged).toBe(false);
+  await userEvent.keyboard('3');
+  expect(form.isChanged).toBe(true);
+});
+
 test('anything but a record of its own kind is copied into one', () => {
   const given = { CITY: 'Harrow' };
   const form = mount(PlaceForm, { value: given as never });

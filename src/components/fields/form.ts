@@ -97,7 +97,8 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     const tray = this.up(Panel);
     if (tray) this.keep(tray.on('hide', () => this.#forget()));
     this.keep(formsInTrays.note(this));
-    for (const event of ['pointerdown', 'focusin'] as const)
+    // Another record may have come under the cursor before somebody types.
+    for (const event of ['pointerdown', 'focusin', 'keydown'] as const)
       this.listen(this.el, event, () => this.#begin(), { capture: true });
   }
 
