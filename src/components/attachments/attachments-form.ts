@@ -115,14 +115,15 @@ export class AttachmentsForm extends define(Container, {
     const mayAdd = this.getMayAdd();
     if (mayAdd && !(await mayAdd())) return;
     const quietly = { showErrorPopup: false, showNoConnectionPopup: false };
-    const known = store?.rows.map(({ USER_FILE }) => USER_FILE) ?? [];
+    const known = store?.hasLoaded ? store.rows.map(({ USER_FILE }) => USER_FILE) : null;
     const sending = sendNew(
       'file',
       file,
       (options) => attachment.attachFile(this.#place, { ...options, ...quietly, formData: { file } }),
-      // Without an answer the list says whether it has arrived.
+      // Without an answer the list says whether it has arrived. Before that has come, one of its name may be an earlier one.
       findListed<object>(attachments, this.#place, [file.name], (row) => {
         const { USER_FILE } = Attachment.read(row);
+        if (!known) return [''];
         return known.includes(USER_FILE) ? [] : [USER_FILE];
       }),
     );

@@ -90,6 +90,21 @@ test('nobody reads that a file has failed which they didn’t send again, or whi
   expect(failed.query()).toBe(null);
 });
 
+test('an earlier file isn’t taken for the next one of its name that got no answer where the list hadn’t come', async () => {
+  fakeSession();
+  const { shown } = recordedNotices();
+  let isReached = false;
+  fakeServer(({ name }) => {
+    if (name === 'Attachment.AttachmentList' && isReached) return { rows };
+    isReached ||= name === 'Attachment.AttachFile';
+    return new Error('no connection');
+  });
+  const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', tqLoc: 'TX13', height: 500 });
+  await expect.poll(() => form.getStore()!.hasFailed).toBe(true);
+  choose(form, 'Pump.pdf');
+  await expect.poll(() => shown.at(-1)).toContain('The file may have arrived');
+});
+
 test('whoever closes the page before a file has arrived is asked', async () => {
   fakeSession();
   let arrive = (_reply: object) => {};
