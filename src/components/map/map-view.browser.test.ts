@@ -37,6 +37,26 @@ test('all places are in view once somebody sees the map, and one window tells of
   }
 });
 
+test('whoever has come nearer stays there when the same places are read again, until there are others', async () => {
+  const places = () => [place('Mill', 32, -97), place('Port', 32, -98)];
+  const map = mount(MapView, { height: 400, places: places() });
+  const marker = (name: string) => page.getByRole('button', { name, exact: true }).element();
+  const left = (name: string) => marker(name).getBoundingClientRect().left;
+  const apart = () => Math.round((left('Mill') - left('Port')) / 10);
+  await expect.poll(apart).toBeGreaterThan(0);
+  const before = apart();
+  map.zoomBy(1);
+  await expect.poll(apart).toBe(2 * before);
+  // Until it has ended, the zoom would go on.
+  await expect.poll(() => map.el.querySelector('.leaflet-zoom-anim')).toBe(null);
+  const old = marker('Mill');
+  map.setPlaces(places());
+  await expect.poll(() => old.isConnected).toBe(false);
+  expect(apart()).toBe(2 * before);
+  map.setPlaces([...places(), place('Dam', 32, -90)]);
+  await expect.poll(apart).toBeLessThan(before);
+});
+
 test('the window tells of everything at a point, where one marker covers the others', async () => {
   mount(MapView, {
     height: 400,

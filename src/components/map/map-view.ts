@@ -69,6 +69,8 @@ export class MapView extends define(Container, {
   readonly #made = new WeakMap<Place, Marker>();
   /** The places have changed while nobody saw them. */
   #isFitDue = false;
+  /** Around the places that it has shown last by itself. */
+  #bounds: Leaflet.LatLngBounds | null = null;
   #tools: typeof Leaflet | null = null;
 
   protected override ready() {
@@ -189,17 +191,22 @@ export class MapView extends define(Container, {
     this.#window!.setLatLng([latitude, longitude]).setContent(content).openOn(this.#map);
   }
 
-  /** Moves until all places can be seen. */
+  /** Moves until all places can be seen; where they lie as before, people go on looking at those that they have moved to. */
   fit() {
     const places = this.getPlaces();
     this.#isFitDue = !this.#map || !this.isShown;
     if (this.#isFitDue || !places.length) return;
     this.#map!.invalidateSize({ animate: false });
-    const bounds = this.#tools!.latLngBounds(places.map(({ latitude, longitude }) => [latitude, longitude]));
+    const points = places.map(({ latitude, longitude }) => this.#tools!.latLng(latitude, longitude));
+    const bounds = this.#tools!.latLngBounds(points);
+    const isAnySeen = points.some((point) => this.#map!.getBounds().contains(point));
+    if (isAnySeen && this.#bounds?.equals(bounds)) return;
+    this.#bounds = bounds;
     this.#map!.fitBounds(bounds, { padding: [40, 40], maxZoom: this.getNearestZoom(), animate: false });
   }
 
   moveTo(latitude: number, longitude: number, zoom?: number) {
+    this.#bounds = null;
     this.#map?.setView([latitude, longitude], zoom);
   }
 
