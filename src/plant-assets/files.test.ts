@@ -234,6 +234,24 @@ test('a picture that has arrived while the line broke takes its place with the n
   expect([shown(), site.site.NEEDS_SYNC]).toEqual([expect.stringContaining('new.jpg'), false]);
 });
 
+test('a machine that somebody has deleted stays so, though its new picture finds its place only then', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const machine = machineIn(site);
+  await world.practice.control('fail', { operation: 'Attachment.AttachmentList', times: '2' });
+  await QEL.changePicture(machine, image('new'));
+  ann.connect('offline');
+  await QEL.saveSiteEntity(machine, 'delete');
+  ann.connect('online');
+  world.later();
+  await world.practice.control('fail', { operation: 'TMSiteProfile.SynchronizeSite' });
+  await QEL.saveAllSiteEntities(MILL);
+  expect(machine.DELETED).toBe(true);
+  await synchronise(site);
+  deviceOfSomebody();
+  expect((await open()).find('machines', machine.MACHINE_ID)).toBeNull();
+});
+
 test('of many files nobody waits for each while the line is dead; one that fails alone keeps none back', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

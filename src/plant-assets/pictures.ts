@@ -1,7 +1,7 @@
 import { device } from '../device/device';
 import { createAttachment, loadAttachments } from './documents';
 import { kindOf, kinds } from './kinds';
-import { picturesIn } from './place';
+import { isThere, picturesIn } from './place';
 import type { PlantSite } from './plant-site';
 import { ASSET_IMAGE, type Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
@@ -25,6 +25,8 @@ async function replace(record: PlantRecord, picture: Attachment) {
   const site = siteOf(record);
   if (site.changeOf(picture)) return { success: true };
   await loadAttachments(record, picture.ENTITY, true);
+  // Whoever has deleted the record meanwhile would find it again.
+  if (!isThere(record)) return { success: true };
   // It is at the server, which hasn't told where. A device asks with the next synchronisation.
   if (!picture.FILE_NAME) return refuse(device.isNative ? savedHere : notShown);
   // A newer one may have got the name of one that is gone.
