@@ -184,3 +184,20 @@ test('what is found after the second try is no answer to whoever means another o
   reply = { success: true };
   expect([(await save()).success, server.sent.length]).toEqual([true, 3]);
 });
+
+test('whoever has seen that the first one is there gets another one alike', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  fakeSession();
+  recordedNotices();
+  let isBroken = true;
+  const { sent } = fakeServer(() => (isBroken ? new Error('network') : { success: true }));
+  const save = () => {
+    const known = sent.length;
+    const find = async () => (isBroken ? null : sent[known]);
+    return sendNew<unknown>('note', {}, (options) => notes.create({ text: 'Left message' }, options), find);
+  };
+  await save();
+  isBroken = false;
+  expect([(await save()).success, sent.length]).toEqual([true, 2]);
+});

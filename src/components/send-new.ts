@@ -78,11 +78,13 @@ export async function sendNew<Reply>(
     [key, operation] = [keyOf(asked), asked.operation.name];
     const sent = before();
     if (!sent) return null;
-    let found = await sent.find();
+    // Whoever begins anew means none of those that they know by then.
+    const look = sent.draft === draft ? sent.find : find;
+    let found = await look();
     if (found === undefined && Date.now() < sent.open) {
       if (!(await mayRepeat(what, false))) return failure(asked, ERROR_ABORTED);
       // It may have come while they read that.
-      found = (await sent.find()) ?? undefined;
+      found = (await look()) ?? undefined;
     }
     if (found && sent.key === key) return arrived({ response: null, params: asked.params }, found) as Outcome;
     return found === undefined || (await mayRepeat(what, !!found)) ? null : failure(asked, ERROR_ABORTED);
