@@ -29,7 +29,8 @@ export const corporateCustomers = operation({
   name: 'TorvekMobileCustomer.CorporateCustomerSearch',
   shows: [],
   required: ['STARTS_WITH', 'CLIENT_LOC', 'CLIENT_ROLE', 'tqLoc', 'pcvdRole'],
-  count: 'total_rows',
+  // The total goes by either name.
+  complete: ({ total_rows, ...reply }) => ({ rows_count: total_rows, ...reply }),
 });
 export const localCustomers = operation({
   name: 'TorvekMobileCustomer.Search',

@@ -71,12 +71,7 @@ export const found = {
   }),
   NATIONAL: store({
     ...rows,
-    source: serverSource({
-      ...server.corporateCustomers,
-      required: ['STARTS_WITH'],
-      count: 'rows_count',
-      prepare,
-    }),
+    source: serverSource({ ...server.corporateCustomers, required: ['STARTS_WITH'], prepare }),
     paging: true,
   }),
 };

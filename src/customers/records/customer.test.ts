@@ -3,7 +3,7 @@ import { fakeServer, fakeSession } from '../../data/request/testing';
 import { Store } from '../../data/store';
 import { Contact } from './contact';
 import { Customer } from './customer';
-import { CustomerResult } from './customer-result';
+import { CustomerResult, found } from './customer-result';
 
 test('an account without a customer number is a national one, and has no people of its own', async () => {
   fakeSession();
@@ -18,6 +18,14 @@ test('an account without a customer number is a national one, and has no people 
   await local.loadContacts();
   expect(server.sent[0]!.fields).toMatchObject({ CUSTOMER_NO: '100', TQ_LOC: 'TX1' });
   expect([local.isLocalAccount, local.contacts.rows[0]!.CONTACT_NAME]).toEqual([true, 'Ann Hall']);
+});
+
+test.each(['rows_count', 'total_rows'])('national accounts go on after a first page by %s', async (total) => {
+  fakeSession();
+  fakeServer(() => ({ rows: [{ NATL_ACCT_NO: '700' }], [total]: 60 }));
+  const accounts = new found.NATIONAL({ params: { STARTS_WITH: 'mill' } });
+  await accounts.load();
+  expect(accounts.hasMore).toBe(true);
 });
 
 test('a contact is sent as a new one until the server has given it a number', () => {
