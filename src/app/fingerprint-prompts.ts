@@ -16,11 +16,12 @@ export const screenFingerprintPrompts: FingerprintPrompts = {
     return answer ?? 'later';
   },
 
+  /** Whoever types their password instead has no key that leads back on every device. */
   chooseUser: (userNames) =>
-    ask({
+    ask<string | null>({
       title: 'Sign In',
       message: 'Whose fingerprint is it?',
       isStacked: true,
-      answers: userNames.map((name) => ({ text: name, value: name })),
+      answers: [...userNames.map((name) => ({ text: name, value: name })), { text: 'Cancel', value: null }],
     }),
 };
