@@ -7,7 +7,7 @@ import type { PlantSite } from './plant-site';
 import { Attachment } from './records/attachment';
 import type { PlantRecord } from './records/fields';
 import { notebookNo } from './records/notebook';
-import { leftOver, orRefused, refuse, shownAnyway, siteOf, synchronise } from './save';
+import { PATIENCE, leftOver, orRefused, refuse, shownAnyway, siteOf, synchronise } from './save';
 import { savedHere } from './sync/failure-texts';
 import { freeName, keepFile, sendFile } from './sync/files';
 import { merge } from './sync/merge';
@@ -119,7 +119,7 @@ async function upload(attachment: Attachment) {
   const owner = site.ownerOf(attachment);
   const isOffline = device.isNative && !device.network.isOnline;
   // A plant's network may lead nowhere: nobody stands there for each photo until its upload is given up.
-  const isUnheard = device.isNative && !isOffline && !(await isHeard());
+  const isUnheard = device.isNative && !isOffline && !(await isHeard(PATIENCE));
   const mustWait = isOffline || isUnheard;
   // The server keeps files of what it knows.
   if (owner?.IS_LOCAL && !mustWait) await synchronise(site, () => [owner]);

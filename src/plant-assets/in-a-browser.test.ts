@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { browserDevice } from '../device/browser-device';
 import { sendWith } from '../data/request/transport';
 import { giveUpWaiting } from '../data/request/view-mask';
@@ -39,6 +39,17 @@ test('a save goes to the server at once, and what it does not take is taken back
 
   expect(await change(machine!, {})).toEqual({ success: false });
   expect(world.notices.shown.at(-1)).toBe('Error: No changes to save');
+});
+
+test('a change is saved also where each answer takes 20 seconds', async () => {
+  const [machine] = (await open()).list('machines').rows;
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  sendWith(async (url, init) => {
+    await vi.advanceTimersByTimeAsync(20_000);
+    init.signal?.throwIfAborted();
+    return world.practice.carry(url, init);
+  });
+  expect(await change(machine!, { MACHINE_DESCR: 'Slow' })).toMatchObject({ success: true });
 });
 
 test('whoever goes back while a change is being saved does not give it up', async () => {

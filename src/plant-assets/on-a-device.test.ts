@@ -71,7 +71,7 @@ test('a week of work arrives, though the server takes minutes over it', async ()
   vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   const restore = sendWith(async (url, init) => {
     // On a busy machine that takes seconds, and nobody leaves a connection open that long.
-    if (url.includes('Push')) await vi.advanceTimersByTimeAsync(100_000);
+    await vi.advanceTimersByTimeAsync(url.includes('Push') ? 100_000 : 20_000);
     init.signal?.throwIfAborted();
     return world.practice.carry(url, init);
   });
@@ -138,8 +138,8 @@ test('on a dead line nobody waits long, also where something got no answer befor
     return (Date.now() - begun) / 1000;
   };
   const synchronise = () => QEL.saveAllSiteEntities(MILL);
-  expect(await secondsFor(synchronise)).toBeLessThan(12);
-  expect(await secondsFor(() => open(BOTTLER))).toBeLessThan(12);
+  expect(await secondsFor(synchronise)).toBeLessThan(32);
+  expect(await secondsFor(() => open(BOTTLER))).toBeLessThan(32);
   expect(world.notices.shown.at(-1)).toBe('Error: Unable to load new site when offline.');
   world.notices.shown.length = 0;
   const opening = open(BOTTLER);

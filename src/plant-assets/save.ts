@@ -53,8 +53,8 @@ export function decideBy(next: typeof decide) {
   decide = next;
 }
 
-/** Milliseconds for which somebody at a machine waits for a poor connection; what they have saved is stored. */
-const PATIENCE = 10_000;
+/** Milliseconds for which somebody at a machine waits for a poor connection: the device has stored what they have saved. */
+export const PATIENCE = 10_000;
 
 /** Pulls, so that nothing of somebody else's is written over, asks about conflicts, and sends. */
 export async function synchronise(site: PlantSite, records: () => readonly PlantRecord[], isWhole = false) {
@@ -63,7 +63,8 @@ export async function synchronise(site: PlantSite, records: () => readonly Plant
     if (isWhole && !(await isHeard())) return refuse(savedHere).success;
     // Only who sends nothing needn't look again at once.
     const isForced = records().length > 0;
-    const options = { isForced, ...failureTexts(), ...(!isWhole && { timeout: PATIENCE }) };
+    const isBrief = !isWhole && device.isNative;
+    const options = { isForced, ...failureTexts(), ...(isBrief && { timeout: PATIENCE }) };
     // A browser has stored nothing: going back must not give up what is being saved.
     const release = isForced && !device.isNative ? holdMask() : () => {};
     if (!(await site.inTurn(() => pull(site, options)).finally(release))) return false;

@@ -244,8 +244,8 @@ export async function settle(site: PlantSite, options: RequestOptions): Promise<
   );
   if (!open.length) return true;
   // They may take minutes: where nobody answers at all, people don't wait for that.
-  const { mask, signal } = options;
-  const heard = await request(checkStatus, {}, { ...first, mask, signal });
+  const { mask, signal, timeout } = options;
+  const heard = await request(checkStatus, {}, { ...first, mask, signal, timeout });
   if (heard.fate === 'unknown') {
     showFailure(heard, { isRead: true, ...options });
     return false;
