@@ -640,6 +640,21 @@ test('a customer acts for the account that they see, also when the answer to a s
   expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNum, customerNo]);
 });
 
+test('a customer goes on after a switch without an answer also where each answer takes 20 seconds', async () => {
+  await signIn.login('plants@lonestar.example', password);
+  const [branchNum, customerNum] = session.user.customerList[2];
+  await practice.control('lost', { operation: 'authentication.switch' });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  temporary(() => void vi.useRealTimers());
+  sendWith(async (url, init) => {
+    const reply = await practice.carry(url, init);
+    vi.advanceTimersByTime(20_000);
+    return reply;
+  });
+  await signIn.account.changeTo({ branchNum, customerNum, defaultCustomerNum: 2 });
+  expect(await request(server.securityQuestions)).toMatchObject({ success: true });
+});
+
 test.each([
   ['time has passed', 180_000],
   ['the clock has been put back', -3_600_000],

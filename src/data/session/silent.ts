@@ -13,8 +13,11 @@ export const silent: RequestOptions = { ...quiet, showExpirePopup: false };
 /** For those for which nobody waits: they cover nothing, and let whoever signs in go first. */
 export const unnoticed: RequestOptions = { ...silent, mask: false, waits: true };
 
-/** For those that go before whatever the person asks next. */
-export const first: RequestOptions = { ...silent, mask: false, timeout: 10_000 };
+/**
+ * For those that go before whatever the person asks next. A slow server has as long for them as for that: nothing else is
+ * asked until it has answered.
+ */
+export const first: RequestOptions = { ...silent, mask: false };
 
 /** For whoever reloads the page and waits for the server to know them. */
 export const whileRestoring: RequestOptions = { ...silent, mask: false, timeout: 5000 };
