@@ -24,6 +24,7 @@ import { order } from '../../current';
 import { CostLookupPage } from './cost/cost-lookup-page';
 import { CostingPricingPage } from './costing/costing-pricing-page';
 import { cartActions } from '../entry/cart-actions';
+import { HeaderPage } from '../entry/header/header-page';
 import { shipToOverridePage } from '../entry/header/ship-to-override';
 import type { OrderSavingsList } from '../entry/order-savings';
 import { VasItemPage } from '../entry/services/vas-item-page';
@@ -497,8 +498,9 @@ test('what a line costs at a branch is asked for again where it didn’t come', 
 test.each([
   ['a line', () => mount(PinnedLinePage, { pinnedLine, height: 600 })],
   ['its sources', () => mount(SourceLocationList, { pinnedLine, height: 600 })],
+  ['the header', () => mount(HeaderPage, { order: order.forStaff.orderData, height: 600 })],
 ])(
-  'whoever comes back to the device, where %s is open, finds the quantity that a colleague has set',
+  'whoever comes back to the device, where %s is open, finds what a colleague has made of the order',
   async (_open, show) => {
     show();
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);

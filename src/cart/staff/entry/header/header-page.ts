@@ -2,6 +2,7 @@ import { FormFooter } from '../../../../components/fields';
 import { leavePage } from '../../../../components/navigation';
 import { renewWhenSeen } from '../../../../components/renew-when-seen';
 import { Tools } from '../../../../components/tools/tools';
+import { whenBack } from '../../../../components/when-back';
 import { checkValidation } from '../../../../data/validation';
 import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
 import { order } from '../../../current';
@@ -59,6 +60,7 @@ export class HeaderPage extends define(Container, {
     super.ready();
     // Typed elsewhere, or before a phone dropped this page, it would be taken for saved.
     this.getOrder()?.takeBackHeader();
+    whenBack(this, () => order.followOthers());
   }
 
   async #save() {
