@@ -15,5 +15,14 @@ export abstract class ListMap<Row extends DataRecord> extends define(MapView, {
     places: (me) => (me.getStore()?.rows ?? []).flatMap((row) => me.placeOf(row) ?? []),
   });
 
+  protected override ready() {
+    super.ready();
+    // As a list does: colleagues may have gone on meanwhile.
+    this.onSeen((isNew) => {
+      const store = this.getStore();
+      if (isNew && store && !store.isAwaited) void store.renew();
+    });
+  }
+
   protected abstract placeOf(row: Row): Place | null;
 }

@@ -57,15 +57,16 @@ test('whoever has come nearer stays there when the same places are read again, u
   await expect.poll(apart).toBeLessThan(before);
 });
 
-test('the window tells of everything at a point, where one marker covers the others', async () => {
-  mount(MapView, {
-    height: 400,
-    places: [place('Mill', 32, -97), place('Port', 32, -98), place('Shop', 32, -97)],
-  });
+test('the window tells of everything at a point, where one marker covers the others, as it is by now', async () => {
+  const port = place('Port', 32, -98);
+  const map = mount(MapView, { height: 400, places: [place('Mill', 32, -97), port, place('Shop', 32, -97)] });
   await userEvent.click(page.getByRole('button', { name: 'Mill' }));
-  await expect
-    .poll(() => [...document.querySelectorAll('.bubble a')].map((each) => each.textContent))
-    .toEqual(['About the Mill', 'About the Shop']);
+  const told = () => [...document.querySelectorAll('.bubble a')].map((each) => each.textContent);
+  await expect.poll(told).toEqual(['About the Mill', 'About the Shop']);
+  map.setPlaces([port, place('Store', 32, -97)]);
+  await expect.poll(told).toEqual(['About the Store']);
+  map.setPlaces([port]);
+  await expect.poll(told).toEqual([]);
 });
 
 afterEach(() => page.viewport(400, 800));

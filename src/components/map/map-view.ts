@@ -64,6 +64,8 @@ export class MapView extends define(Container, {
   static css = 'map-view';
   #map: LeafletMap | null = null;
   #window: Popup | null = null;
+  /** What the window says. */
+  readonly #told = document.createElement('div');
   /** Of the places that can be seen now: thousands would make every step of the zoom slow. */
   readonly #markers = new Map<Place, Marker>();
   readonly #made = new WeakMap<Place, Marker>();
@@ -121,7 +123,7 @@ export class MapView extends define(Container, {
   }
 
   #show() {
-    this.#map!.closePopup();
+    if (!this.#tell()) this.#map!.closePopup();
     this.#keepOnly(new Set());
     this.fit();
     this.#draw();
@@ -175,20 +177,24 @@ export class MapView extends define(Container, {
     return marker;
   }
 
-  /** Opens the window at a place. It tells of all that stand at the same point, whose markers nobody could tap. */
+  /** Opens the window at a place. */
   open(place: Place) {
     this.fire('place_tap', place);
     if (!place.content || !this.#map) return;
-    const { latitude, longitude } = place;
-    const here = this.getPlaces().filter(
-      (each) => each.latitude === latitude && each.longitude === longitude,
-    );
-    const content = document.createElement('div');
+    this.#window!.setLatLng([place.latitude, place.longitude]);
+    this.#tell();
+    this.#window!.setContent(this.#told).openOn(this.#map);
+  }
+
+  /** Of all that stand at the window's point, whose markers nobody could tap; false where nothing does. */
+  #tell(): boolean {
+    const at = this.#window!.getLatLng();
+    const here = this.getPlaces().filter(({ latitude, longitude }) => at?.equals([latitude, longitude]));
     render(
       here.map((each) => html`<div>${each.content?.()}</div>`),
-      content,
+      this.#told,
     );
-    this.#window!.setLatLng([latitude, longitude]).setContent(content).openOn(this.#map);
+    return here.length > 0;
   }
 
   /** Moves until all places can be seen; where they lie as before, people go on looking at those that they have moved to. */
