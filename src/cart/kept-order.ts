@@ -164,10 +164,6 @@ export const keptOrder = {
   /** The location to which staff return afterwards. */
   home: (owner: string): string | null => tried(() => find(owner)?.home || null, null),
 
-  /** The same, from a location: where the order of another tab has led there, that from which it did. */
-  homeFrom: (owner: string, location: string): string =>
-    (keptOrder.read(owner)?.tqLoc === location && keptOrder.home(owner)) || location,
-
   /** What this tab had open at its start is open in the one of which it is a copy. */
   isCopy,
 

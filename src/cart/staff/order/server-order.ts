@@ -424,6 +424,8 @@ export abstract class ServerOrder {
       this.host.locAfterOrder = null;
       return true;
     }
+    // They may have chosen another location since: what they opened there follows them back.
+    user.set({ ledFrom: locAfterOrder });
     const { success } = await signIn.location.changeRollup(locAfterOrder);
     if (success) this.host.locAfterOrder = null;
     return success;

@@ -3,7 +3,6 @@ import { pages, setPages } from '../../../components/pages';
 import type { Sent } from '../../../data/request/testing';
 import { signIn, user } from '../../../data/session/current';
 import { Contact } from '../../../customers/records/contact';
-import { keptOrder } from '../../kept-order';
 import { StaffOrder } from './staff-order';
 import {
   answers,
@@ -301,12 +300,27 @@ describe('another order', () => {
   });
 
   test('leads people back to where they were before the order of another tab led them elsewhere', async () => {
+    user.set({ ledFrom: 'TX1' });
     user.currentRollup = user.fetchRollupNode('TX2');
-    keptOrder.write('ANN', { order: JSON.stringify({ tqLoc: 'TX2' }), home: 'TX1' });
     answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));
     await open('TX3');
     await engine.closeOrder();
     expect(user.currentRollup?.id).toBe('TX1');
+  });
+
+  test('leads people back to the location that they have chosen since the one before, and nowhere from there', async () => {
+    answers['TorvekMobileShoppingCart.Order'] = order(item('5', 1));
+    const seen = () => [user.currentRollup?.id, user.ledFrom];
+    const choose = (id: string) => signIn.location.changeUserLocation(id);
+    await open('TX2');
+    await choose('TX3');
+    await open('TX2');
+    await engine.closeOrder();
+    expect(seen()).toEqual(['TX3', 'TX3']);
+    await open('TX2');
+    await choose('TX1');
+    await engine.closeOrder();
+    expect(seen()).toEqual(['TX3', 'TX3']);
   });
 
   test('leads people to its location also where they had none', async () => {

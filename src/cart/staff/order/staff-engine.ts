@@ -8,7 +8,7 @@ import type { Params } from '../../../data/store';
 import { trackEvent } from '../../../foundation/analytics';
 import { Deferred } from '../../../foundation/deferred';
 import { writeDate } from '../../../foundation/date-pattern';
-import { fullNumber, keptOrder } from '../../kept-order';
+import { fullNumber } from '../../kept-order';
 import { goToCart } from '../../links';
 import { customer as customerService } from '../../../customers/operations';
 import { order as orderService, torvekMobileShoppingCart as shoppingCart } from '../../operations';
@@ -218,7 +218,8 @@ export class StaffEngine extends LineChanges {
     }
     if (!from) return async () => {};
     const before = host.locAfterOrder;
-    host.locAfterOrder ??= keptOrder.homeFrom(user.userId ?? '', from);
+    // Where they began, also when the order before, or one in another tab, had led them on from there.
+    host.locAfterOrder = user.ledFrom;
     return async () => {
       if ((await signIn.location.changeRollup(from)).success) host.locAfterOrder = before;
     };
