@@ -83,9 +83,6 @@ const unread = 'The order could not be loaded again. Please look at it before yo
 
 const notRenewed = sameWords(unread);
 
-/** Nobody waits for it. */
-const checking = { ...quickly, ...unnoticed };
-
 /** A change waits for it, also when the person has to sign in again first. */
 const catchingUp = { ...quickly, ...quiet, mask: false };
 
@@ -135,7 +132,7 @@ export abstract class ServerOrder {
     const { tqLoc, customerNo } = customer;
     const { success, data } = await customerService.getCustomer(
       { customerInfo: { tqLoc, customerNo } },
-      checking,
+      unnoticed,
     );
     const { profile, orderEdits } = Customer.read((success && data) || {});
     if (profile?.CUSTOMER_NO !== customerNo) return;
@@ -297,12 +294,12 @@ export abstract class ServerOrder {
     const { orderData } = this.host;
     const isStill = () => turn === this.last && orderData === this.host.orderData;
     if (!orderData.orderCtlNo || !isStill()) return;
-    const outcome = await read(orderData, checking);
+    const outcome = await read(orderData, unnoticed);
     if (!isStill()) return;
     if (outcome.fate === 'refused') return this.offerToClose(orderData, notOpened(outcome));
     if (!outcome.success) return;
     await this.#takeOthers(outcome.data);
-    if ((await this.knowsCustomer(orderData, checking)) && orderData.isGiven)
+    if ((await this.knowsCustomer(orderData, unnoticed)) && orderData.isGiven)
       void this.inTurn(() => this.#leaveFormer());
   }
 
