@@ -97,13 +97,22 @@ test('alerts about a customer stay theirs when the person goes on elsewhere', ()
   ]);
 });
 
-test('alerts and their rules stay where the person was before an order led elsewhere', () => {
-  const lists = [AlertList, RuleList].map((List) => mount(List as typeof AlertList, { tqLoc: 'TX1' }));
-  const places = () => lists.map((list) => list.getStore()!.filterModel!.get('TQ_LOC'));
-  user.set({ ledFrom: 'TX1' });
+test('alerts and their rules stay where the person was before an order led elsewhere, with their filter', () => {
+  goTo('T1');
+  const lists = [AlertList, RuleList].map((List) => mount(List as typeof AlertList, { tqLoc: 'T1' }));
+  const models = lists.map((list) => list.getStore()!.filterModel!);
+  const asked = () => models.map((chosen) => [chosen.get('TQ_LOC'), chosen.get('TYPE_CD')]);
+  for (const chosen of models) chosen.setAny({ TYPE_CD: 4 });
+  user.set({ ledFrom: 'T1' });
   goTo('TX2');
-  expect(places()).toEqual(['TX1', 'TX1']);
+  expect(asked()).toEqual([
+    ['T1', 4],
+    ['T1', 4],
+  ]);
   user.set({ ledFrom: '' });
   settle();
-  expect(places()).toEqual(['TX2', 'TX2']);
+  expect(asked()).toEqual([
+    ['TX2', null],
+    ['TX2', null],
+  ]);
 });

@@ -132,7 +132,7 @@ export class AlertList extends define(List<Alert>, {
     this.followChange(() => options.getValue(), choose);
     this.listen(options.el, 'click', () => choose(options.getValue()));
     this.followChange(
-      () => !!user.currentRollup?.isTeam,
+      () => !!this.#here()?.isTeam,
       () => this.getStore()!.narrowTo(anyKind),
     );
     this.followChange(

@@ -42,7 +42,7 @@ export class RuleList extends define(List<RuleRow>, {
       (TQ_LOC) => this.getStore()!.narrowTo({ TQ_LOC }),
     );
     this.followChange(
-      () => !!user.currentRollup?.isTeam,
+      () => !!this.#here()?.isTeam,
       () => this.getStore()!.narrowTo(anyKind),
     );
     this.followChange(
