@@ -22,10 +22,14 @@ export class CallPlanRep extends define(fastFind.FastFind, {
 
   protected override ready() {
     super.ready();
-    this.on('expanded', () => {
-      if (this.getValue()) return;
-      this.setParams({ QUERY: '   ' });
-      void this.getStore()?.reload();
-    });
+    // Whether it has just been opened, or what was chosen has just been taken away.
+    this.follow(
+      () => this.getExpanded() && !this.getValue(),
+      (isFree) => {
+        if (!isFree) return;
+        this.setParams({ QUERY: '   ' });
+        void this.getStore()?.reload();
+      },
+    );
   }
 }

@@ -1,9 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
+import { session } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import { noteOpened } from '../../foundation/testing/opened';
 import { planLinks } from '../links';
+import { CallPlanRep } from './call-plan-rep';
 import { CallPlanRollupList, SalesPlanRollupList } from './rollup-lists';
 
 test.each([
@@ -37,3 +39,15 @@ test.each(['2026-03-10', '03/10/2026', '2026-03-10 00:00:00.000'])(
     await expect.element(page.getByText('03/10/2026')).toBeVisible();
   },
 );
+
+test('whoever takes a chosen representative away is offered all of them', async () => {
+  fakeServer(() => ({ rows: [{ KEY: '10002', VALUE: 'PAUL MITCHELL' }], rows_count: 1 }));
+  const accessControl = { SP_SALES_PLAN_INQ: 'Y' };
+  const rolluptree = [{ id: 'DV05', tq_loc: 'DV05', hasRollupAccess: true }];
+  session.setUserFacade({ sessionId: 'S', user: { accessControl, rolluptree, currentRollup: 'DV05' } });
+  onTestFinished(() => void session.setUserFacade(null));
+  mount(CallPlanRep, { label: 'Assigned To', value: '10001' });
+  await page.getByRole('button', { name: 'Open the list' }).click();
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await expect.element(page.getByRole('option', { name: 'Paul Mitchell' })).toBeVisible();
+});
