@@ -5,6 +5,9 @@ import { request, type RequestOptions } from '../data/request/request';
 import { fakeServer, fakeSession } from '../data/request/testing';
 import { findCreated, findListed } from './find-created';
 
+/** As for whoever saves something: an empty answer doesn't say that nothing is there. */
+const looking: RequestOptions = { isRead: false };
+
 const rows = [
   { id: '9', name: 'Belt', text: 'old' },
   { id: 10, name: 'BELT ', text: 'new' },
@@ -36,7 +39,7 @@ test.each([
     if (there === '') return new Response('');
     return name === 'Notes.List' ? { rows: there } : rows.find(({ id }) => String(id) === fields.id);
   });
-  const made = await findCreated({ ...search, isIt: (reply) => reply.text === text });
+  const made = await findCreated(looking, { ...search, isIt: (reply) => reply.text === text });
   expect(made && made.id).toBe(found);
 });
 
@@ -51,7 +54,7 @@ test.each([
   fakeSession();
   fakeServer(() => ({ rows: there }));
   const find = findListed<Row>({ name: 'Notes.List', shows: [] }, {}, sent, ({ name, text }) => [name, text]);
-  const made = await find();
+  const made = await find(looking);
   expect(made && made.id).toBe(found);
 });
 
@@ -67,6 +70,10 @@ test.each([
     const reply = name === 'Notes.Note' ? rows[0] : { rows: isListed ? rows.slice(0, 1) : [] };
     return new Response(JSON.stringify(reply), { headers: { date: there.toUTCString() } });
   });
-  const found = await findCreated({ ...search, sentAt: addDays(new Date(), -daysAgo), isIt: () => true });
+  const found = await findCreated(looking, {
+    ...search,
+    sentAt: addDays(new Date(), -daysAgo),
+    isIt: () => true,
+  });
   expect(found && found.id).toBe('9');
 });

@@ -3,18 +3,11 @@ import type { Operation, Values } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
 import { request, type RequestOptions } from '../data/request/request';
 import { answeredAt } from '../data/request/server-time';
-import { silent } from '../data/session/silent';
 import { temporary } from '../device/temporary';
 import { writeDate } from '../foundation/date-pattern';
 import { digitsOf } from '../foundation/text';
 import { areEqual, isEmpty } from '../foundation/values';
 import { addDays, dayOf } from './dates/calendar';
-
-/**
- * Nobody but whoever has just failed to save it hears how this goes. What is sent again depends on it: an empty answer
- * doesn't say that nothing is there.
- */
-export const looking: RequestOptions = { ...silent, isRead: false, timeout: 10_000 };
 
 /** The numbers of what has been made here: another one that says the same isn't what is looked for. */
 export class MadeHere {
@@ -50,13 +43,16 @@ const plain = (said: unknown) =>
  * The row of what the server has made, though its answer was lost: undefined when it isn't there, null when the last
  * one of its name says something else, or when nobody knows.
  */
-export async function findCreated<Row>(search: Search<Row>): Promise<Row | null | undefined> {
+export async function findCreated<Row>(
+  options: RequestOptions,
+  search: Search<Row>,
+): Promise<Row | null | undefined> {
   const here = new Date();
   const waited = +here - +search.sentAt;
   const listUpTo = (now: Date) => {
     const days = [addDays(new Date(+now - waited), -1), addDays(now, 1)];
     const [from, to] = days.map((day) => writeDate(day, 'Y-m-d'));
-    return search.list(from!, to!, looking);
+    return search.list(from!, to!, options);
   };
   let listed = await listUpTo(here);
   const there = answeredAt(listed.response, here);
@@ -66,7 +62,7 @@ export async function findCreated<Row>(search: Search<Row>): Promise<Row | null 
     .filter((row) => plain(search.nameOf(row)) === plain(search.name))
     .toSorted((a, b) => Number(search.numberOf(b)) - Number(search.numberOf(a)));
   if (!last) return undefined;
-  const made = await search.read(last, looking);
+  const made = await search.read(last, options);
   return made.success && search.isIt(made.data) ? last : null;
 }
 
@@ -81,8 +77,8 @@ export const findListed =
     sent: readonly unknown[],
     saidOf: (row: Row) => readonly unknown[],
   ) =>
-  async (): Promise<Row | null | undefined> => {
-    const { success, data } = await request(operation, params, looking);
+  async (options: RequestOptions): Promise<Row | null | undefined> => {
+    const { success, data } = await request(operation, params, options);
     const rows: readonly Row[] | null = success && data?.[operation.rows ?? 'rows'];
     if (!rows) return null;
     const wanted = sent.map(plain);

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { service } from '../data/request/service';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
+import { findListed } from './find-created';
 import { notThere, sendNew } from './send-new';
 
 const notes = service({ create: { name: 'Notes.Create' } });
@@ -45,6 +46,24 @@ test('what may have arrived is sent again only to whoever wants that, and anythi
   reply = { success: true };
   session.person = 2;
   expect((await save('Seal')).success).toBe(true);
+});
+
+test('where answers take 20 seconds, whoever sends again what has arrived makes no second one', async () => {
+  fakeSession();
+  const notices = recordedNotices();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const server = fakeServer(({ name }) => {
+    vi.advanceTimersByTime(name === 'Notes.Create' ? 40_000 : 20_000);
+    return { rows: [{ text: 'Belt' }] };
+  });
+  const find = findListed<{ text: string }>({ name: 'Notes.List', shows: [] }, {}, ['Belt'], ({ text }) => [
+    text,
+  ]);
+  const save = () => sendNew('note', draft, (options) => notes.create({ text: 'Belt' }, options), find);
+  expect([(await save()).success, (await save()).success]).toEqual([false, true]);
+  expect(server.sent.map(({ name }) => name)).toEqual(['Notes.Create', 'Notes.List', 'Notes.List']);
+  expect(notices.shown).toEqual([expect.stringContaining('No Answer: ')]);
 });
 
 test('what one account may have got is made for another one without a question', async () => {

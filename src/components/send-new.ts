@@ -4,16 +4,25 @@ import { notice } from '../data/request/notice';
 import type { Operation } from '../data/request/operation';
 import type { Failure, Outcome, Success } from '../data/request/outcome';
 import { failure } from '../data/request/read-reply';
-import type { Asked } from '../data/request/request';
+import type { Asked, RequestOptions } from '../data/request/request';
 import type { NewOptions } from '../data/request/service';
 import { sessionLink } from '../data/request/session-link';
 import { uncovered } from '../data/request/view-mask';
+import { silent } from '../data/session/silent';
 import { temporary } from '../device/temporary';
 
 export const tellUnanswered = (what: string) => notice.alert(unanswered(what));
 
 /** What the reply would have said; undefined when it isn't there, null when nobody knows. */
-type Find<Reply = unknown> = () => Promise<Reply | null | undefined>;
+type Find<Reply = unknown> = (options: RequestOptions) => Promise<Reply | null | undefined>;
+
+/**
+ * Nobody but whoever has just failed to save it hears how this goes. What is sent again depends on it: an empty answer
+ * doesn't say that nothing is there.
+ */
+const looking: RequestOptions = { ...silent, isRead: false };
+/** So soon after a failure people are told of it. Whoever sends it again waits: a slow server is asked as before. */
+const quickly: RequestOptions = { ...looking, timeout: 10_000 };
 
 /** What may be there already, as its answer was lost. */
 interface Unheard {
@@ -80,11 +89,11 @@ export async function sendNew<Reply>(
     if (!sent) return null;
     // Whoever begins anew means none of those that they know by then.
     const look = sent.draft === draft ? sent.find : find;
-    let found = await look();
+    let found = await look(looking);
     if (found === undefined && Date.now() < sent.open) {
       if (!(await mayRepeat(what, false))) return failure(asked, ERROR_ABORTED);
       // It may have come while they read that.
-      found = (await look()) ?? undefined;
+      found = (await look(looking)) ?? undefined;
     }
     if (found && sent.key === key) return arrived({ response: null, params: asked.params }, found) as Outcome;
     return found === undefined || (await mayRepeat(what, !!found)) ? null : failure(asked, ERROR_ABORTED);
@@ -101,13 +110,13 @@ export async function sendNew<Reply>(
   const open = isAnswered ? 0 : Date.now() + LONGER * (Date.now() - begun);
   if (outcome.fate === 'done') forget();
   if (outcome.fate !== 'unknown') return outcome;
-  const found = await find();
+  const found = await find(quickly);
+  // That may have waited until its person signs in again, who has left instead.
+  if (person !== null && sessionLink().person !== person) return { ...outcome, fate: 'left' } as Failure;
   if (found) {
     forget();
     return arrived(outcome, found);
   }
-  // That may have waited until its person signs in again, who has left instead.
-  if (person !== null && sessionLink().person !== person) return { ...outcome, fate: 'left' } as Failure;
   // The one before may come still, however soon this one was given up.
   const last = Math.max(open, before()?.open ?? 0);
   forget();

@@ -2,12 +2,12 @@ import { changes } from '../data/changes';
 import { notice } from '../data/request/notice';
 import type { AnyReply } from '../data/request/operation';
 import type { Outcome } from '../data/request/outcome';
+import type { RequestOptions } from '../data/request/request';
 import type { NewOptions } from '../data/request/service';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { answered } from '../components/answered';
 import { latestOrGiveUp } from '../components/catch-up';
-import { looking } from '../components/find-created';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -87,8 +87,8 @@ async function isAsSeen(item: Item, seen: Seen, done: () => string | false): Pro
 /** Looks whether it has arrived at the server, which hasn't answered: it could be neither signed nor decided on again. */
 const findDone =
   ({ TQ_LOC, VAS_CTL_NO }: Item, isDone: (now: Item) => boolean) =>
-  async () => {
-    const { success, data } = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, looking);
+  async (options: RequestOptions) => {
+    const { success, data } = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options);
     if (!success) return null;
     return isDone(Item.read(data)) ? {} : undefined;
   };

@@ -8,7 +8,7 @@ import { calendar } from '../../data/calendar';
 import { logging } from '../../data/logging';
 import { notice } from '../../data/request/notice';
 import type { Values } from '../../data/request/operation';
-import { request } from '../../data/request/request';
+import { request, type RequestOptions } from '../../data/request/request';
 import { allPages } from '../../data/store/paged';
 import { holdMask } from '../../data/request/view-mask';
 import { isRefused } from '../../device/device-error';
@@ -104,8 +104,8 @@ function create(activity: Activity) {
     found.STATUS_CD !== STATUS.closed &&
     isTheirs(found) &&
     areEqual(said(found.createBody), said(createBody));
-  const find = async () => {
-    const made = await findCreated({
+  const find = async (given: RequestOptions) => {
+    const made = await findCreated(given, {
       sentAt,
       list: (start, end, options) => {
         const mine = { ACTIVITY_CLASSF_CD: CLASS.general, CREATED_BY: '1' };

@@ -1,6 +1,6 @@
 import { findCreated } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
-import { request } from '../../data/request/request';
+import { request, type RequestOptions } from '../../data/request/request';
 import type { NewOptions } from '../../data/request/service';
 import { allPages } from '../../data/store/paged';
 import { alertService, ruleList } from '../operations';
@@ -22,8 +22,8 @@ export function saveNewRule(rule: EditedRule) {
     const made = configurationOf({ ...readRule(readNumbers(reply)), ID: null });
     return essence(made) === essence(CONFIGURATION);
   };
-  const find = () =>
-    findCreated({
+  const find = (given: RequestOptions) =>
+    findCreated(given, {
       sentAt,
       list: (START_DATE, END_DATE, options) =>
         request(ruleList, { ...allPages, START_DATE, END_DATE }, options),

@@ -1,4 +1,5 @@
 import type { Values } from '../../data/request/operation';
+import type { RequestOptions } from '../../data/request/request';
 import type { ServiceOptions } from '../../data/request/service';
 import { isSomebodyElse } from '../../components/catch-up';
 import { findPerson } from '../../components/find-created';
@@ -13,8 +14,8 @@ const accountOf = ({ TQ_LOC, CUSTOMER_NO, LEAD_ID }: Contact) => ({ TQ_LOC, CUST
 function findAdded(added: Contact) {
   const account = accountOf(added);
   const find = findPerson(contacts, account, added);
-  return async () => {
-    const found = await find();
+  return async (options: RequestOptions) => {
+    const found = await find(options);
     return found && { ...account, SEQUENCE_NO: String(found.SEQUENCE_NO) };
   };
 }

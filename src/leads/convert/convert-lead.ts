@@ -1,11 +1,11 @@
 import { isAnother } from '../../components/catch-up';
 import { Wizard } from '../../components/navigation';
 import { SectionStep, step } from '../../components/sections';
-import { looking } from '../../components/find-created';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { changes } from '../../data/changes';
 import { notice } from '../../data/request/notice';
+import type { RequestOptions } from '../../data/request/request';
 import { user } from '../../data/session/current';
 import { checkValidation } from '../../data/validation';
 import { bindings, define, element } from '../../foundation/component';
@@ -83,8 +83,8 @@ export class ConvertLead extends define(Wizard, {
     const lead = this.getLead()!;
     const { LEAD_ID } = lead;
     const body = lead.getLeadConversionData();
-    const find = async () => {
-      const { success, data } = await leadsManagement.getLeadDetail({ LEAD_ID }, looking);
+    const find = async (options: RequestOptions) => {
+      const { success, data } = await leadsManagement.getLeadDetail({ LEAD_ID }, options);
       if (!success || !data) return null;
       return data.CUSTOMER_NO ? data : undefined;
     };

@@ -1,6 +1,7 @@
 import type { Attachment } from '../../data/common/attachment';
 import { any, type DataRecord, record, text } from '../../data/record';
 import type { AnyReply } from '../../data/request/operation';
+import type { RequestOptions } from '../../data/request/request';
 import { serverSource } from '../../data/request/server-source';
 import { holdMask } from '../../data/request/view-mask';
 import { store } from '../../data/store';
@@ -9,7 +10,6 @@ import { AttachmentManager } from '../../components/attachments/attachment-manag
 import { DatePicker } from '../../components/dates';
 import { today } from '../../components/dates/today';
 import { DescribedFields, Email, inputsOf, Text, TextArea, YesNoToggle } from '../../components/fields';
-import { looking } from '../../components/find-created';
 import { fastFind } from '../../components/lookups';
 import { sendNew } from '../../components/send-new';
 import { bindings, define, Display, element, html, nothing } from '../../foundation/component';
@@ -223,7 +223,7 @@ export class ItemInformation extends define(item.Form, {
       'change',
       changed,
       (options) => costSavings[change]({ ATTACHMENTS, VAS_CTL_NO, TQ_LOC }, options),
-      () => this.#findFiles(change, changed, before),
+      (options) => this.#findFiles(change, changed, before, options),
     );
     this.#showFiles(success ? (data?.ATTACHMENTS ?? edited.ATTACHMENTS) : before);
     // The whole record may come back: what was typed stays.
@@ -241,9 +241,10 @@ export class ItemInformation extends define(item.Form, {
     change: 'addAttachments' | 'removeAttachments',
     changed: readonly Attachment[],
     before: readonly Attachment[],
+    options: RequestOptions,
   ) {
     const { TQ_LOC, VAS_CTL_NO } = this.getValue();
-    const { success, data } = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, looking);
+    const { success, data } = await costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options);
     if (!success) return null;
     const ATTACHMENTS = (data.ATTACHMENTS ?? []) as readonly Attachment[];
     const hasAnother = ({ USER_FILE }: Attachment) => {

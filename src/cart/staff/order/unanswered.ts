@@ -38,10 +38,10 @@ export function submitted(order: StaffOrder, isQuote: boolean): Promise<Outcome>
     isQuote
       ? shoppingCart.saveAsQuote({ ...order.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
       : shoppingCart.saveAsOrder({ ...order.fetchOrderSaveData(), orderCtlNo, tqLoc }, options);
-  return sendNew(isQuote ? 'quote' : 'order', order, send, async () => {
+  return sendNew(isQuote ? 'quote' : 'order', order, send, async (options) => {
     // A quote that is saved once more stays the same one.
     if (order.orderTypeCd === type) return undefined;
-    const { success, data } = await read(order, quickly);
+    const { success, data } = await read(order, options);
     if (!success) return null;
     return data.orderTypeCd === type ? data : undefined;
   });
