@@ -87,7 +87,12 @@ export default defineConfig({
             headless: true,
             screenshotFailures: false,
             // What slides in would be tapped where it isn't yet.
-            provider: playwright({ launchOptions, contextOptions: { reducedMotion: 'reduce' } }),
+            provider: playwright({
+              launchOptions,
+              contextOptions: { reducedMotion: 'reduce' },
+              // Typing has 30 seconds otherwise, whatever a test has.
+              actionTimeout: 80_000,
+            }),
             instances: [{ browser: 'chromium', viewport: { width: 400, height: 800 } }],
           },
         },
