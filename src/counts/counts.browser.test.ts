@@ -11,7 +11,7 @@ import { session } from '../data/session/current';
 import { keepGroup, loadCountItems, saveCount } from './group-content';
 import { isChanged } from '../components/navigation/unsaved';
 import { pages, setPages } from '../components/pages';
-import type { Component } from '../foundation/component';
+import { type Component, Container } from '../foundation/component';
 import { settle } from '../foundation/reactive';
 import { drag } from '../foundation/testing/drag';
 import { mount } from '../foundation/testing/mount';
@@ -858,6 +858,17 @@ test('whoever begins a count while they look at completed ones sees the open one
   await expect.poll(asked).toBe('Y');
   await list.createCount();
   await expect.poll(asked).toBe('N');
+});
+
+test('whoever goes to another branch chooses from its customers whose stock to count', async () => {
+  const tab = mount(Container, { height: 600 });
+  setPages({ ...pages, addItemToTab: async (page) => tab.insert((await page)!) });
+  const list = mount(GroupList, { tqLoc: 'TX13', height: 600 });
+  const asked = () => server.sent.findLast(({ name }) => name === operation('QuarnCustomers'))?.fields.tqLoc;
+  await list.createCount();
+  await expect.poll(asked).toBe('TX13');
+  list.setTqLoc('TX14');
+  await expect.poll(asked).toBe('TX14');
 });
 
 test('a list that is open follows a customer to another of their accounts', async () => {

@@ -1,4 +1,4 @@
-import { bindings, create, define, html, nothing } from '../../foundation/component';
+import { bindings, bound, create, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { formatNumber } from '../../foundation/number';
@@ -114,7 +114,9 @@ export class GroupList extends define(List<Group>, {
     if (!session.isOnline) return;
     this.showAll();
     if (user.isUldaUser) {
-      await pages.addItemToTab(create(NewCount, { tqLoc: this.getTqLoc(), route: this.getRoute() }));
+      await pages.addItemToTab(
+        create(NewCount, { tqLoc: bound(() => this.getTqLoc()), route: this.getRoute() }),
+      );
       return;
     }
     if (!(await notice.confirm(creation))) return;
