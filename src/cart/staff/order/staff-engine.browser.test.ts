@@ -321,6 +321,11 @@ describe('another order', () => {
     await choose('TX1');
     await engine.closeOrder();
     expect(seen()).toEqual(['TX3', 'TX3']);
+    await open('TX2');
+    await choose('TX1');
+    await open('TX1');
+    await engine.closeOrder();
+    expect(seen()).toEqual(['TX1', '']);
   });
 
   test('leads people to its location also where they had none', async () => {

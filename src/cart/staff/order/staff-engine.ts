@@ -207,8 +207,13 @@ export class StaffEngine extends LineChanges {
    */
   async #goTo(tqLoc: string): Promise<(() => Promise<unknown>) | null> {
     const { host } = this;
+    const before = host.locAfterOrder;
     const from = user.currentRollup?.id;
-    if (from === tqLoc) return async () => {};
+    if (from === tqLoc) {
+      // Whoever has chosen it themselves stays there.
+      if (!user.ledFrom) host.locAfterOrder = null;
+      return async () => void (host.locAfterOrder = before);
+    }
     const needed = user.hasAccess('placeOrder') ? 'OP_ORDER_ENTRY_UPD' : undefined;
     const change = await signIn.location.changeRollup(tqLoc, needed);
     if (!change.success) {
@@ -217,7 +222,6 @@ export class StaffEngine extends LineChanges {
       return null;
     }
     if (!from) return async () => {};
-    const before = host.locAfterOrder;
     // Where they began, also when the order before, or one in another tab, had led them on from there.
     host.locAfterOrder = user.ledFrom;
     return async () => {
