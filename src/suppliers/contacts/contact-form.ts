@@ -1,5 +1,6 @@
 import { Email, FieldRow, inputsOf, Phone, Radio, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
+import { user } from '../../data/session/current';
 import { bindings, define, element } from '../../foundation/component';
 import { SupplierContact } from '../records/supplier-contact';
 
@@ -50,8 +51,13 @@ export class SupplierContactForm extends define(contact.Form, {
   ],
 }) {
   static bindings = bindings<SupplierContactForm>({
-    // Whose contact it is doesn't change; only a new one may have no branch yet.
-    ffLocation: { when: (me) => !me.getOriginal()?.TQ_LOC },
+    // Whose contact it is doesn't change; a new one may have no branch yet, or that which its author has left meanwhile.
+    ffLocation: {
+      when: (me) => {
+        const { TQ_LOC, SEQUENCE_NO } = me.getOriginal() ?? {};
+        return !TQ_LOC || (!SEQUENCE_NO && TQ_LOC !== user.currentRollup?.id);
+      },
+    },
     // A name that is there can't be taken away.
     txtName: {
       required: (me) => !me.getOriginal()?.SEQUENCE_NO || !!me.getOriginal()!.CONTACT_NAME,

@@ -46,6 +46,19 @@ test('the people whom one sees and adds are those of the current location, unles
   await expect.poll(asked).toBe('TX13');
 });
 
+test('whoever goes to another branch while they add somebody reads and chooses whose entry it is', async () => {
+  fakeSession();
+  signIn('BRCH', 'TX13');
+  fakeServer(() => ({ rows: [] }));
+  const contact = new SupplierContact({ SUP_LOC_NO: supLocNo, TQ_LOC: 'TX13' });
+  mount(SupplierContactPage, { contact, height: 600 });
+  const location = page.getByLabelText('TQ Location');
+  await expect.element(page.getByLabelText('Contact Name')).toBeVisible();
+  expect(location.query()).toBeNull();
+  user.currentRollup = user.fetchRollupNode('TX14');
+  await expect.element(location).toHaveValue('TX13');
+});
+
 test('above the branches each person stands with the branch whose entry it is', async () => {
   fakeSession();
   signIn('REG', 'RG13');
@@ -89,6 +102,7 @@ test('whoever looks for somebody in vain and adds them sees everybody again', as
 
 test('whoever has added somebody and got no answer reads that only where they aren’t among the others', async () => {
   fakeSession();
+  signIn('BRCH', 'TX13');
   const rows: object[] = [];
   let hasArrived = true;
   fakeServer(({ name, fields }) => {

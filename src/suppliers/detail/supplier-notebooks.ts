@@ -9,6 +9,7 @@ import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer, TabPanel } from '../../foundation/controls';
+import { dashed } from '../../foundation/text';
 import { supplierNotebook as server } from '../operations';
 import type { Supplier } from '../records/supplier';
 
@@ -81,6 +82,7 @@ class SupplierNotebook extends define(Container, {
     form: {
       original: (me) => me.getNotebook(),
       readOnly: (me) => !me.getNotebook() || !me.#mayWrite,
+      txtNotebook: (me) => ({ label: dashed('Notebook Text', me.#elsewhere) }),
     },
     footer: { when: (me) => me.#mayWrite },
     btnDelete: { disabled: (me) => !me.getNotebook(), handler: (me) => () => me.delete() },
@@ -106,6 +108,11 @@ class SupplierNotebook extends define(Container, {
 
   get #branch() {
     return user.isBranch ? (user.currentRollup?.id ?? '') : '';
+  }
+
+  /** The branch whose text stands here while its author acts for another. */
+  get #elsewhere() {
+    return this.getNotebook() && this.#branch !== this.#branchOfText ? this.#branchOfText : '';
   }
 
   get #kind() {
