@@ -35,7 +35,8 @@ test('files go to the server at once, and what it refuses is told', async () => 
   const form = mount(AttachmentsForm, { ctlNo: '4471820', entity: 'order', tqLoc: 'TX13', height: 500 });
   await expect.poll(() => names(form)).toEqual(['Pump.pdf']);
 
-  rows = [...rows, { USER_FILE: 'Seal.txt', FILE_PREFIX: '8' }];
+  const seal = { USER_FILE: 'Seal.txt', FILE_PREFIX: '8', CREATION_TMSTMP: '2026-05-31 15:41:24.823456' };
+  rows = [...rows, seal];
   choose(form, 'Seal.txt');
   await expect.poll(() => names(form)).toEqual(['Pump.pdf', 'Seal.txt']);
   const sent = server.sent.find(({ name }) => name === 'Attachment.AttachFile')!;
@@ -62,7 +63,7 @@ test('files go to the server at once, and what it refuses is told', async () => 
   await userEvent.click(page.getByRole('button', { name: 'Yes' }));
   await expect.poll(() => names(form)).toEqual(['Pump.pdf']);
   const removed = server.sent.find(({ name }) => name === 'Attachment.Delete')!;
-  expect(JSON.parse(removed.fields.recordsToDelete!)).toMatchObject([{ USER_FILE: 'Seal.txt' }]);
+  expect(JSON.parse(removed.fields.recordsToDelete!)).toMatchObject([seal]);
 });
 
 test('nobody reads that a file has failed which they didn’t send again, or which they left behind', async () => {

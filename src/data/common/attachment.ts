@@ -1,5 +1,5 @@
 import * as server from '../operations';
-import { any, date, each, record, text } from '../record';
+import { any, each, record, text } from '../record';
 import { serverSource } from '../request/server-source';
 import { store } from '../store';
 
@@ -13,7 +13,8 @@ function downloadPath({ USER_FILE, FILE_PREFIX }: { USER_FILE: string; FILE_PREF
 /** A file that belongs to an order, a line or another document. */
 export class Attachment extends record('attachment', {
   ...each(text(), ['CONTENT_TYPE', 'CREATION_USERID', 'CTL_NO', 'DESCRIPTION', 'ENTITY', 'ENTITY_TYPE']),
-  CREATION_TMSTMP: date('Y-m-d h:i:s.u'),
+  /** As it came: it goes back when the file is removed. */
+  CREATION_TMSTMP: any<string | null>(),
   /** The content of a file read on the device, in Base64. */
   FILE_DATA: any<string | null>(),
   FILE_NAME: text({
