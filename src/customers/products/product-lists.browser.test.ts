@@ -29,7 +29,11 @@ test('all products of a list begin an order for its customer; a card shows the f
   bringOrderBy(async () => ({ createNewOrderWith }) as unknown as OrderFacade);
 
   const list = mount(CustomerProducts, { store: FrequentlyPurchased, params, height: 500 });
+  const isOffered = () =>
+    !list.getActions().some((action) => 'disabled' in action && action.disabled?.(null));
+  expect(isOffered()).toBe(false);
   await expect.element(page.getByText('Halvorn 4')).toBeVisible();
+  expect(isOffered()).toBe(true);
   await list.addAllToQuote();
   expect(begun).toMatchObject([{ tqLoc: 'TX1', customerNo: '100' }]);
   expect(begun[0]!.products!.map(({ itemNo }) => itemNo)).toEqual(['1', '2', '3', '4']);

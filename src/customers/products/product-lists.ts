@@ -31,6 +31,8 @@ export class CustomerProducts extends define(ProductList, {
         text: 'Add All to Quote',
         icon: 'cart-plus',
         when: () => user.hasAccess('placeOrder'),
+        // The open order would be closed for an empty one.
+        disabled: () => !me.getStore()?.count,
         handler: () => me.addAllToQuote(),
       },
     ],
