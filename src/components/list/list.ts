@@ -29,7 +29,7 @@ import './list.css';
 import { ListOptionsAndDisplays } from './list-options';
 import { ListRows, type Entry, type RowComponent } from './list-rows';
 import { ListRunning, ListState } from './list-state';
-import { outdated } from './outdated';
+import { renewShown } from './outdated';
 import { PullRefresh } from './pull-refresh';
 import { RowSearch } from './row-search';
 import { branch, openTo } from './tree';
@@ -336,7 +336,7 @@ export class List<R extends DataRecord = any> extends ListBase {
 
   #loadAgain() {
     const store = this.getStore();
-    return store?.renew(store.hasLoaded ? { told: outdated } : {});
+    return store && renewShown(store);
   }
 
   #seen(isNew: boolean) {

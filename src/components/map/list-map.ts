@@ -2,7 +2,7 @@ import type { DataRecord } from '../../data/record';
 import type { Store } from '../../data/store';
 import { bindings, define, element } from '../../foundation/component';
 import { ListState } from '../list/list-state';
-import { outdated } from '../list/outdated';
+import { renewShown } from '../list/outdated';
 import { MapView, type Place } from './map-view';
 
 /** Where the rows of a list are, as far as they are known. It says what couldn't be loaded: nobody may take a part for all. */
@@ -21,7 +21,7 @@ export abstract class ListMap<Row extends DataRecord> extends define(MapView, {
     // As a list does: colleagues may have gone on meanwhile.
     this.onSeen((isNew) => {
       const store = this.getStore();
-      if (isNew && store && !store.isAwaited) void store.renew(store.hasLoaded ? { told: outdated } : {});
+      if (isNew && store && !store.isAwaited) void renewShown(store);
     });
   }
 

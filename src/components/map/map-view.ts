@@ -205,8 +205,8 @@ export class MapView extends define(Container, {
     this.#map!.invalidateSize({ animate: false });
     const points = places.map(({ latitude, longitude }) => this.#tools!.latLng(latitude, longitude));
     const bounds = this.#tools!.latLngBounds(points);
-    const isAnySeen = points.some((point) => this.#map!.getBounds().contains(point));
-    if (isAnySeen && this.#bounds?.equals(bounds)) return;
+    const seen = this.#map!.getBounds();
+    if (this.#bounds?.equals(bounds) && points.some((point) => seen.contains(point))) return;
     this.#bounds = bounds;
     this.#map!.fitBounds(bounds, { padding: [40, 40], maxZoom: this.getNearestZoom(), animate: false });
   }
