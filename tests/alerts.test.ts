@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { continueAs, holdBack, lookAtIt, open } from './application';
+import { continueAs, holdBack, lookAtIt, open, tapTwice } from './application';
 
 const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).last();
@@ -181,7 +181,7 @@ test('a rule is shared with what is typed beside it, and whoever leaves a sectio
   await button(page, 'Cancel').click();
   const back = button(page, 'Back');
   // A double tap leads no further than to the other changes.
-  for (const leave of [() => back.click(), () => back.dblclick(), () => page.goBack()]) {
+  for (const leave of [() => back.click(), () => tapTwice(back), () => page.goBack()]) {
     await edit('A mistake');
     await leave();
     await name.waitFor({ state: 'detached' });

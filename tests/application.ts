@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
+import { chromium, type Browser, type BrowserContext, type Locator, type Page } from 'playwright-core';
 import { afterAll, inject, onTestFinished } from 'vitest';
 import { checkAccessibility } from './accessibility';
 import { chromiumPath } from '../scripts/chromium.mjs';
@@ -80,6 +80,14 @@ export const lookAtIt = (page: Page) => page.waitForTimeout(750);
 /** What asks people before they leave unsaved changes comes after the first page, on a busy machine seconds later. */
 export const untilGuarded = (page: Page) =>
   page.waitForFunction(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
+
+/** Both halves reach the page together: on a busy machine, those of `dblclick` can come a second apart. */
+export async function tapTwice(target: Locator) {
+  await target.hover();
+  const { mouse } = target.page();
+  const second = { clickCount: 2 };
+  await Promise.all([mouse.down(), mouse.up(), mouse.down(second), mouse.up(second)]);
+}
 
 /** Holds back what the page asks for; answers how to deliver it, which ends when the page has had time to use it. */
 export async function holdBack(page: Page, asked: RegExp) {

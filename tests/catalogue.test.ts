@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { describe, expect, test } from 'vitest';
-import { continueAs, holdBack, open } from './application';
+import { continueAs, holdBack, open, tapTwice } from './application';
 
 const search = async (page: Page, text: string) => {
   await page.getByRole('textbox', { name: 'Keyword, MFG or Torvek Part #' }).fill(text);
@@ -220,7 +220,7 @@ test('the browser leads back from what belongs to a product to the product itsel
   await page.evaluate(() => {
     location.hash = 'products/detail?itemNo=00108095';
   });
-  await page.getByRole('button', { name: 'Leave Feedback' }).dblclick();
+  await tapTwice(page.getByRole('button', { name: 'Leave Feedback' }));
   await page.getByRole('heading', { name: 'Product Feedback' }).waitFor();
   await page.goBack();
   await page.getByRole('heading', { name: 'Product Detail' }).waitFor();

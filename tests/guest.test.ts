@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { continueAs, fillSignIn, holdBack, open } from './application';
+import { continueAs, fillSignIn, holdBack, open, tapTwice } from './application';
 
 test.each(['phone', 'tablet'] as const)(
   'a guest starts on the categories, looks around and walks back through the history, on a %s',
@@ -190,9 +190,9 @@ test('a page opened by its address comes out from under a tray', async () => {
 
 test('a double tap opens a page once, and the later of two links wins over a slow one', async () => {
   const page = await open('phone');
-  await page.getByRole('button', { name: 'SIGN IN' }).dblclick();
+  await tapTwice(page.getByRole('button', { name: 'SIGN IN' }));
   await page.getByRole('heading', { name: 'Sign In' }).waitFor();
-  await page.getByRole('button', { name: 'Register Now' }).dblclick();
+  await tapTwice(page.getByRole('button', { name: 'Register Now' }));
   await page.getByRole('heading', { name: 'Register' }).waitFor();
   await page.goBack();
   await page.getByRole('heading', { name: 'Sign In' }).waitFor();
