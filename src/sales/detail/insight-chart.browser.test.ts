@@ -31,6 +31,17 @@ test('a total that didn’t come is no zero', async () => {
   await expect.element(page.getByText('$0')).toBeVisible();
 });
 
+test('a trend that the server doesn’t tell isn’t drawn as zero', async () => {
+  fakeServer(() => ({ rows: [{ DATE: '2025-08-05', AMT: 70, QTY_TREND: 3 }] }));
+  fakeSession();
+  const params = { DATA_TYPE: 'OO', REQUEST_TYPE: 'MTD', BUS_PERIOD: '12/24/2025', TQ_LOC: 'TX13' };
+  const chart = mount(SalesInsightChart, { height: 600, params });
+  const trend = () => chart.el.querySelector('.chart .trend')?.getAttribute('d');
+  await expect.poll(trend).toBe('');
+  await page.getByText('Quantity', { exact: true }).click();
+  await expect.poll(trend).toMatch(/^M/);
+});
+
 test('no figure stands under the name or day of another that is still to come', async () => {
   const reply = { rows: [{ DATE: '2025-12-05', AMT: 70 }], totals: { AMT: '1,070.50' } };
   fakeServer(({ fields }) => (fields.DATA_TYPE === 'OO' ? reply : new Promise<never>(() => {})));

@@ -64,16 +64,8 @@ export class SalesInsightDetail extends record('sales insight', {
 export class SalesInsightChart extends record('sales insight chart', {
   ...each(text(), ['TQ_LOC', 'CUSTOMER_NO', 'NATL_ACCT_NO', 'NAME', 'DATA_TYPE', 'REQUEST_TYPE']),
   DATE: date('Y-m-d'),
-  ...each(number(), [
-    'AMT',
-    'QTY',
-    'AMT_PCT_CHG',
-    'QTY_PCT_CHG',
-    'AMT_AVG',
-    'QTY_AVG',
-    'AMT_TREND',
-    'QTY_TREND',
-  ]),
+  ...each(number(), ['AMT', 'QTY', 'AMT_PCT_CHG', 'QTY_PCT_CHG']),
+  ...each(figure, ['AMT_AVG', 'QTY_AVG', 'AMT_TREND', 'QTY_TREND']),
 }) {}
 
 /** Nobody may take a figure for another one, that of a month for that of a day, nor a branch for a region. */
