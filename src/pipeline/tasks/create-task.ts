@@ -42,9 +42,9 @@ export class CreateTask extends define(Container, {
     const asked = { PROJECT_CONTROL_NO: this.getProjectNo() };
     return findListed<object>(taskList, asked, said(task), (row) => {
       const found = Task.read(row);
-      if (this.#tasks.getById(found.TASK_ID)) return [];
-      // Where these haven't come, nobody knows which of the same name was there before.
-      return this.#tasks.hasLoaded ? said(found) : said(found).slice(0, 1);
+      const isNew = this.#tasks.hasLoaded && !this.#tasks.getById(found.TASK_ID);
+      // One that came with the page may have been there before, or be what was sent from an earlier page without an answer.
+      return isNew ? said(found) : said(found).slice(0, 1);
     });
   }
 
