@@ -164,6 +164,20 @@ test('what comes while people are asked whether to send it again is there once',
   expect([await save(), server.sent.length]).toMatchObject([{ success: true, data: { id: '7' } }, 1]);
 });
 
+test('a line that breaks at once makes no slow server quicker: what it may still make isn’t sent again unasked', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  fakeSession();
+  const notices = recordedNotices();
+  const server = fakeServer(() => new Error('network'));
+  const find = async () => void vi.setSystemTime(Date.now() + 5000);
+  const save = () => sendNew('list', draft, (options) => notes.create({}, options), find);
+  await save();
+  await save();
+  expect(server.sent).toHaveLength(1);
+  expect(notices.shown.map((each) => each.split(': ')[0])).toEqual(['No Answer', 'Send Again?']);
+});
+
 test('a second try that ends at once says nothing of the first, which a slow server may still make', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());

@@ -107,10 +107,13 @@ export async function sendNew<Reply>(
   // Who has answered is done, even where it went wrong; a gateway only says that it waits no longer.
   const { status = 0 } = outcome.response ?? {};
   const isAnswered = status > 0 && status !== GATEWAY_TIMEOUT;
-  const open = isAnswered ? 0 : Date.now() + LONGER * (Date.now() - begun);
   if (outcome.fate === 'done') forget();
   if (outcome.fate !== 'unknown') return outcome;
+  const broken = Date.now();
   const found = await find(quickly);
+  // Where the line broke at once, only this answer tells how slow the server is.
+  const waited = (found === undefined ? Date.now() : broken) - begun;
+  const open = isAnswered ? 0 : Date.now() + LONGER * waited;
   // That may have waited until its person signs in again, who has left instead.
   if (person !== null && sessionLink().person !== person) return { ...outcome, fate: 'left' } as Failure;
   if (found) {
