@@ -79,25 +79,32 @@ const withMeeting = (meeting: object) => ({
   ],
 });
 
-test('whoever is invited to a meeting reads what two people have written about it', async () => {
+test.each([
+  {
+    begun: 'Ask for Ned.',
+    other: 'Ask for Ned.\nTake boots.',
+    mine: 'Ask for Ned.\nBring samples.',
+    both: 'Ask for Ned.\nTake boots.\nBring samples.',
+  },
+  { begun: 'Ask for Ned.\nTake boots.', other: 'Take boots.', mine: 'Ask for Ned.', both: '' },
+])('whoever is invited to a meeting reads what two people have made of its words', async (given) => {
   const words = (text: string) => ({
     ...withMeeting({ COMMENTS: text }),
     COMMENTS: [{ DESCRIPTION: text }],
   });
-  let theirs = words('Ask for Ned.');
+  let theirs = words(given.begun);
   const server = fakeServer(() => theirs);
   fakeSession();
   const notices = recordedNotices();
   const edit = mount(EditActivity, { subject, activityCtlNo: '810000', height: 900 });
   await expect.poll(() => edit.getForm()?.getValue().isSaved).toBe(true);
-  theirs = words('Ask for Ned.\nTake boots.');
-  edit.getForm()!.getValue().COMMENTS.rows[0]!.DESCRIPTION = 'Ask for Ned.\nBring samples.';
+  theirs = words(given.other);
+  edit.getForm()!.getValue().COMMENTS.rows[0]!.DESCRIPTION = given.mine;
   await page.getByRole('button', { name: 'Save' }).click();
   const bodyOf = () => server.sent.find(({ name }) => name === 'SalesPlan.UpdateActivity')?.fields;
   await expect.poll(bodyOf).toBeDefined();
   const { comment, MEETINGS } = bodyOf()!;
-  const both = 'Ask for Ned.\nTake boots.\nBring samples.';
-  expect([comment, JSON.parse(MEETINGS!).update[0].COMMENTS]).toEqual([both, both]);
+  expect([comment, JSON.parse(MEETINGS!).update[0].COMMENTS]).toEqual([given.both, given.both]);
   await saidToBeSaved(notices);
 });
 

@@ -227,7 +227,7 @@ export class EditActivity extends define(WritePage, {
     }
     const joined = theirs && joinComments(COMMENTS.rows, theirs.COMMENTS.rows);
     // Whoever is invited reads the same words.
-    if (joined && MEETING.isModified('COMMENTS')) MEETING.COMMENTS = joined;
+    if (MEETING.isModified('COMMENTS')) MEETING.COMMENTS = joined ?? MEETING.COMMENTS;
     const { updateBody } = activity;
     const outcome = await sendChange(activity, [CONTACTS], (options) =>
       salesPlan.updateActivity({ ...updateBody, comment: joined ?? updateBody.comment }, options),
