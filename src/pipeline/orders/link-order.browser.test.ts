@@ -44,6 +44,19 @@ test.each<[where: string, title: string, between: number, shown?: string]>([
   },
 );
 
+test('an order is linked to an opportunity of another location, for which the filter asks', async () => {
+  signIn();
+  const dryer = { PROJECT_CONTROL_NO: '1', PROJECT_TITLE: 'Dryer', LINKED: 'Y' };
+  const conveyor = { PROJECT_CONTROL_NO: '2', PROJECT_TITLE: 'Conveyor', LINKED: 'N' };
+  fakeServer(({ fields }) => ({ rows: [fields.TQ_LOC === 'RG13' ? conveyor : dryer], total_count: 1 }));
+  const notices = recordedNotices({ confirm: false });
+  const list = mount(LinkOrder, { tqLoc: 'TX13', customerNo: '100', orderNo: '7', height: 500 });
+  list.getStore()!.filterModel!.setAny({ TQ_LOC: 'RG13' });
+  await page.getByText('Conveyor').click();
+  const asked = 'Link OCN to a Project: Link order #7 to Conveyor? It is linked to Dryer at present.';
+  await expect.poll(() => notices.shown).toEqual([asked]);
+});
+
 test('no order is linked to an opportunity that a colleague has given to another customer meanwhile', async () => {
   signIn();
   const rows = [

@@ -59,21 +59,29 @@ export class LinkOrder extends define(List<Opportunity>, {
 
   /**
    * What the order is linked to by now, wherever that stands in the list, and whether the chosen opportunity is still in
-   * it; null without an answer.
+   * it; null without an answer. Where the filter asks for another location, either may stand there or at the order's own.
    */
   async #lookAgain(chosen: Opportunity) {
-    const all = new OpportunitiesForOrder({ params: this.getStore()!.params, autoLoad: false });
-    const found = () => ({
-      linked: all.allRows.find(isLinked) ?? null,
-      isThere: all.allRows.some((each) => each.isSameAs(chosen)),
-    });
+    const { params, filterModel } = this.getStore()!;
+    const places = new Set([filterModel!.get('TQ_LOC') || params.TQ_LOC, params.TQ_LOC]);
+    const lists = [...places].map(
+      (TQ_LOC) => new OpportunitiesForOrder({ params: { ...params, TQ_LOC }, autoLoad: false }),
+    );
+    const found = () => {
+      const rows = lists.flatMap(({ allRows }) => allRows);
+      return { linked: rows.find(isLinked) ?? null, isThere: rows.some((each) => each.isSameAs(chosen)) };
+    };
     const isWhole = () => !!found().linked && found().isThere;
     try {
-      let { success } = await all.load();
-      while (success && all.hasMore && !isWhole()) ({ success } = await all.loadNextPage());
-      return success ? found() : null;
+      for (const list of lists) {
+        let { success } = await list.load();
+        while (success && list.hasMore && !isWhole()) ({ success } = await list.loadNextPage());
+        if (!success) return null;
+        if (isWhole()) break;
+      }
+      return found();
     } finally {
-      all.end();
+      for (const list of lists) list.end();
     }
   }
 
