@@ -92,6 +92,16 @@ describe('what was typed', () => {
     expect(header()).toEqual(['PO 8', '', undefined, false]);
   });
 
+  test('into a header that is left after a save without an answer makes room for what the server holds', async () => {
+    await engine.syncOrderData({ ...order(item('1', 1)), custPoNo: 'PO 7' });
+    host.orderData.custPoNo = 'PO 8';
+    answers[shopping('UpdateMiniHeaderInfo')] = new Error('lost');
+    await engine.updateOrderHeader();
+    host.orderData.takeBackHeader();
+    await engine.syncOrderData({ ...order(item('1', 1)), custPoNo: 'PO 8' });
+    expect(header()).toEqual(['PO 8', '', undefined, false]);
+  });
+
   test('as an account goes to no other carrier, whom a colleague has chosen meanwhile', async () => {
     const held = (carrierCd: string) => ({ ...order(item('1', 1)), orderTypeCd: 'U', carrierCd });
     const headers = () => server.sent.filter(({ name }) => name === shopping('UpdateMiniHeaderInfo'));

@@ -320,9 +320,14 @@ export class StaffOrder extends record('staff order', {
     this.setAny({ [name]: typed });
   }
 
-  /** Shows what the server holds again, in this one field. */
+  /**
+   * Shows what the server holds again, in this one field. After a save without an answer that may be what was sent, which
+   * the next reply tells.
+   */
   takeBack(name: Written) {
-    if (this.isModified(name)) this.set(name, this.modified.get(name));
+    if (!this.isModified(name)) return;
+    this.set(name, this.modified.get(name));
+    this.resetFieldState(name);
   }
 
   /** The same in all that was typed into the header. */
