@@ -8,26 +8,55 @@ import { linkSession } from '../../../data/request/session-link';
 import { fakeServer, recordedNotices } from '../../../data/request/testing';
 import { signIn } from '../../../data/session/current';
 import { withWebStorage } from '../../../data/testing/web-storage';
+import { sumOf } from '../../../foundation/number';
 import { trials } from '../../../foundation/testing/trials';
 import { Products } from '../../../products/records/products';
+import { SourceLocations } from '../line/records/source-location';
+import { ask, linkSources } from '../line/sourcing';
 import type { OrderLine } from './order-line';
 import type { OrderHost } from './server-order';
 import { StaffEngine } from './staff-engine';
 
-const writes = /AddItems|UpdateItems|RemoveItem|UpdateMultipleItemFields|UpdateHeaderField/;
+const writes =
+  /AddItems|UpdateItems|RemoveItem|UpdateMultipleItemFields|UpdateHeaderField|UpdateItemSourcing|UpdateMiniHeaderInfo/;
 
 /** What people say of an order; the rest follows from it. */
 interface Said {
   custPoNo: string;
-  lines: Record<string, { itemNo: string; opQtyOrdered: number; custComment: string; unitSellPrice: number }>;
+  shipToCustNo: string;
+  carrierAccount: string;
+  lines: Record<
+    string,
+    {
+      itemNo: string;
+      opQtyOrdered: number;
+      custComment: string;
+      unitSellPrice: number;
+      /** How many come from where. */
+      sources: Record<string, number>;
+    }
+  >;
 }
 
-const saidOf = (custPoNo: string, lines: readonly any[]): Said => ({
+const sourcesOf = (rows: readonly any[]) =>
+  Object.fromEntries(
+    rows.flatMap(({ requestTo, transferQty }) => (transferQty ? [[requestTo, transferQty]] : [])),
+  );
+
+const saidOf = ({ custPoNo, shipToCustNo, carrierAccount = '' }: any, lines: readonly any[]): Said => ({
   custPoNo,
+  shipToCustNo,
+  carrierAccount,
   lines: Object.fromEntries(
-    lines.map(({ orderLineNo, itemNo, opQtyOrdered, custComment, unitSellPrice }) => [
+    lines.map(({ orderLineNo, itemNo, opQtyOrdered, custComment, unitSellPrice, itemSourcing }) => [
       orderLineNo,
-      { itemNo, opQtyOrdered, custComment: custComment ?? '', unitSellPrice },
+      {
+        itemNo,
+        opQtyOrdered,
+        custComment: custComment ?? '',
+        unitSellPrice,
+        sources: sourcesOf(itemSourcing.allRows ?? itemSourcing),
+      },
     ]),
   ),
 });
@@ -81,14 +110,25 @@ async function openOrder() {
     shown,
     asColleague,
     held: async () => {
-      const { custPoNo, items } = await asColleague('Order');
-      return saidOf(custPoNo, items);
+      const held = await asColleague('Order');
+      return saidOf(held, held.items);
     },
-    seen: () => saidOf(host.orderData.custPoNo, host.cartItems.allRows),
+    seen: () => saidOf(host.orderData, host.cartItems.allRows),
   };
 }
 
 const nothing: Done = { success: true };
+
+/** What is left of them when fewer are ordered. */
+function upTo(quantity: number, sources: Record<string, number>) {
+  let left = quantity;
+  const kept = Object.entries(sources).map(([place, count]) => {
+    const taken = Math.min(left, count);
+    left -= taken;
+    return [place, taken] as const;
+  });
+  return Object.fromEntries(kept.filter(([, count]) => count));
+}
 
 /** Forty changes, each soon after what a colleague may have done; answers the first that ended otherwise than it said. */
 async function findDifference(seed: number) {
@@ -120,11 +160,15 @@ async function findDifference(seed: number) {
   const steps: ((wanted: Said, line: OrderLine) => Promise<Done>)[] = [
     async ({ lines }, line) => {
       const changed = anything();
-      const [is] = Object.values(saidOf('', [line]).lines);
+      const [is] = Object.values(saidOf({}, [line]).lines);
       // Nobody types what they read there.
       if (isDeepStrictEqual(is, { ...is, ...changed })) return nothing;
       note('changes', line.orderLineNo, JSON.stringify(changed));
-      Object.assign(lines[line.orderLineNo] ?? {}, changed);
+      const wanted = lines[line.orderLineNo];
+      if (wanted) {
+        Object.assign(wanted, changed);
+        wanted.sources = upTo(wanted.opQtyOrdered, wanted.sources);
+      }
       line.set(changed);
       return engine.updateCartItem(line);
     },
@@ -135,7 +179,7 @@ async function findDifference(seed: number) {
       note('adds', product.qty, itemNo);
       const present = Object.values(lines).find((line) => line.itemNo === itemNo);
       if (present) present.opQtyOrdered += product.qty;
-      else lines.new = { itemNo, opQtyOrdered: product.qty, custComment: '', unitSellPrice: 0 };
+      else lines.new = { itemNo, opQtyOrdered: product.qty, custComment: '', unitSellPrice: 0, sources: {} };
       return engine.addToCart([product]);
     },
     async ({ lines }, line) => {
@@ -151,6 +195,57 @@ async function findDifference(seed: number) {
       server.fate = 'answered';
       await engine.endTrials();
       return nothing;
+    },
+    async ({ lines }, line) => {
+      const { mfrCtlNo, groupSerial, itemNo, orderLineNo } = line;
+      const of = { mfrCtlNo, groupSerial, itemNo, orderLineNo, prodGroupNo: '01' };
+      const places = new SourceLocations({
+        params: {
+          ...of,
+          tqLoc: 'TX13',
+          customerNo: host.orderData.shipToCustNo,
+          orderCtlNo: host.orderData.orderCtlNo,
+        },
+      });
+      await places.load();
+      const given = lines[orderLineNo]?.sources ?? {};
+      const free = places.rows.filter((each) => each.transferAllowedFlag && each.maxRequestQty);
+      if (!free.length) return nothing;
+      const place = dice.pick(free.slice(0, 6));
+      const { [place.location]: before = 0, ...others } = given;
+      const left = (lines[orderLineNo]?.opQtyOrdered ?? 0) - sumOf(Object.values(others));
+      const transferQty = dice.int(0, Math.max(0, Math.min(place.maxRequestQty, left)));
+      if (transferQty === before) return nothing;
+      note('asks', place.location, 'for', transferQty, 'of', orderLineNo, JSON.stringify(given));
+      given[place.location] = transferQty;
+      if (!transferQty) delete given[place.location];
+      place.transferQty = transferQty;
+      let takeBack = () => {};
+      const prepare = async () => {
+        takeBack = ask(line, place, linkSources(places.rows, line.itemSourcing.allRows).get(place));
+        return true;
+      };
+      const outcome = await engine.updateItemSourcing(line, { prepare });
+      if (!outcome.success) takeBack();
+      return outcome;
+    },
+    async ({ lines }, line) => {
+      if (!dice.chance(0.3)) return nothing;
+      note('clears', line.orderLineNo);
+      if (lines[line.orderLineNo]) lines[line.orderLineNo]!.sources = {};
+      return engine.clearSourcing(line);
+    },
+    (wanted) => {
+      wanted.carrierAccount = host.orderData.carrierAccount = `A ${step}`;
+      note('says', wanted.carrierAccount);
+      return engine.updateOrderHeader();
+    },
+    (wanted) => {
+      const customerNo = dice.pick(['10000100', '10000500', '10002400']);
+      note('gives it to', customerNo);
+      if (wanted.shipToCustNo !== customerNo) wanted.carrierAccount = '';
+      wanted.shipToCustNo = customerNo;
+      return engine.setOrderCustomer('TX13', customerNo);
     },
     (wanted) => {
       wanted.custPoNo = host.orderData.custPoNo = `PO ${step}`;
@@ -171,6 +266,8 @@ async function findDifference(seed: number) {
     server.fate = dice.chance(0.2) ? dice.pick(['unsent', 'refused', 'lost']) : 'answered';
     note(server.fate);
     const { success, fate } = await dice.pick(steps)(wanted, dice.pick(host.cartItems.allRows));
+    // As whoever leaves the header's page does.
+    host.orderData.takeBackHeader();
     server.fate = 'answered';
     note(success ? 'done' : `not done: ${fate}`);
 
@@ -178,9 +275,14 @@ async function findDifference(seed: number) {
     // What is new has the number and the price that the server gave it.
     const added = Object.keys(now.lines).find((lineNo) => !before.lines[lineNo]);
     if (added && wanted.lines.new) {
-      wanted.lines[added] = { ...wanted.lines.new, unitSellPrice: now.lines[added]!.unitSellPrice };
+      const { unitSellPrice, sources } = now.lines[added]!;
+      wanted.lines[added] = { ...wanted.lines.new, unitSellPrice, sources };
       delete wanted.lines.new;
     }
+    // Another customer pays other prices.
+    if (now.shipToCustNo !== before.shipToCustNo)
+      for (const [lineNo, { unitSellPrice }] of Object.entries(now.lines))
+        if (wanted.lines[lineNo]) wanted.lines[lineNo].unitSellPrice = unitSellPrice;
     const isAsSaid = isDeepStrictEqual(now, wanted) || (!success && isDeepStrictEqual(now, before));
     if (!isAsSaid) return { log, now, wanted };
 
