@@ -78,7 +78,7 @@ test('the server is sent what it takes, without empty groups and members', () =>
     BASE: { ID: 7, VERSION: 2, CATEGORY_CD: 1, IS_COPYABLE: true },
     SCHEDULE: {
       TYPE: 'D',
-      START_DATE: '2019-03-05T14:07:00',
+      START_DATE: '2019-03-05T00:00:00',
       FREQUENCY: { FREQUENCY: 1, WEEKDAYS_ONLY: false, HOUR: 20, TIMEZONE: expect.any(String) },
     },
     MEDIA: { SMS: false, EMAIL: true, MENU: true },
@@ -103,7 +103,7 @@ test('what the server sends comes back to it as it was', () => {
   };
   const body = sent(rule);
   const again = sent(readRule({ ...body, BASE: orders, MEDIA: ['EMAIL', 'MENU'] }));
-  expect(again).toEqual({ ...body, SCHEDULE: { ...body.SCHEDULE, START_DATE: '2019-03-05T00:00:00' } });
+  expect(again).toEqual(body);
 });
 
 test('a copy is a new rule of the person', () => {

@@ -1,4 +1,4 @@
-import { isOver } from '../../components/dates/today';
+import { isOver, today } from '../../components/dates/today';
 import { toProperCase } from '../../foundation/text';
 import { areEqual, isEmpty, pruneEmpty, pruneNil } from '../../foundation/values';
 import { type AlertField, complete } from '../records/alert-field';
@@ -223,7 +223,7 @@ const orUsual = <T>(own: readonly T[], usual: readonly T[]) => (own.length ? own
 
 /** What has ended would never raise an alert again: the copy begins with the day on which it is made. */
 const begunAnew = (schedule: Schedule): Schedule =>
-  isOver(schedule.END_DATE) ? { ...schedule, START_DATE: new Date(), END_DATE: null } : schedule;
+  isOver(schedule.END_DATE) ? { ...schedule, START_DATE: today(), END_DATE: null } : schedule;
 
 /** A rule of the person's own, which nobody has saved yet; what the other one lacks is that of any new rule. */
 export const copyOf = (rule: Rule, maker: Subscriber | null): Rule => ({

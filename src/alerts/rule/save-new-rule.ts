@@ -9,9 +9,8 @@ import type { RuleRow } from '../records/rules';
 import type { EditedRule } from './edited-rule';
 import { configurationOf, readRule, type RuleReply } from './rule';
 
-/** The server keeps only the day on which a rule begins, and may write numbers as text. */
-const essence = (configuration: string) =>
-  configuration.replace(/T[\d:]+(?=")/g, '').replace(/"([\d.]+)"/g, '$1');
+/** The server may write numbers as text. */
+const essence = (configuration: string) => configuration.replace(/"([\d.]+)"/g, '$1');
 
 /** Without an answer, the person's own rules say whether it has arrived. */
 export function saveNewRule(rule: EditedRule) {

@@ -1,3 +1,4 @@
+import { dayOf } from '../../components/dates/calendar';
 import { dayNames, dayOfMonth, times } from '../../components/dates/recurrence';
 import { shortZone } from '../../data/common/timezone';
 import { months, parseDate, writeDate, writeMoment } from '../../foundation/date-pattern';
@@ -92,7 +93,7 @@ export interface Schedule {
   readonly frequencies: Frequencies;
 }
 
-/** Begins on the day on which it is made, at eight in the evening. */
+/** Begins on the day on which it is made, at eight in the evening. The server keeps no time of that day. */
 export function newSchedule(now = new Date()): Schedule {
   const timed = { HOUR: 20, TIMEZONE: Intl.DateTimeFormat().resolvedOptions().timeZone };
   const ofMonth = {
@@ -106,7 +107,7 @@ export function newSchedule(now = new Date()): Schedule {
   const DAYS = Object.fromEntries(dayNames.map((name, day) => [name, day === now.getDay()]));
   return {
     TYPE: 'R',
-    START_DATE: now,
+    START_DATE: dayOf(now),
     END_DATE: null,
     frequencies: {
       D: { ...timed, FREQUENCY: 1, WEEKDAYS_ONLY: false },
