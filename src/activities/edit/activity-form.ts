@@ -122,8 +122,6 @@ export class ActivityForm extends define(AnyActivityForm, {
     selLocation: {
       when: (me) => !me.getValue().isSaved || !!me.getValue().ACCT_TQ_LOC,
       readOnly: (me) => me.getForceCustomer() || me.getValue().isSaved,
-      // It may be one of a colleague's.
-      displayValue: (me) => me.getValue().ACCT_TQ_LOC,
     },
     selCustomer: { readOnly: (me) => me.getForceCustomer() },
     assignees: { store: (me) => me.getValue().CHILDREN },

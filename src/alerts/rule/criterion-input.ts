@@ -3,22 +3,12 @@ import { type Input, NumberField, PlainText, Select } from '../../components/fie
 import { fastFind } from '../../components/lookups';
 import { validCodes } from '../../data/code-lists/valid-codes';
 import { serverSource } from '../../data/request/server-source';
-import { bindings, bound, type Bound, define, element, type ElementConfig } from '../../foundation/component';
+import { bound, type Bound, element, type ElementConfig } from '../../foundation/component';
 import { parseDate, writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
-import { isEmpty } from '../../foundation/values';
 import { criterionSearch } from '../operations';
 import { Found, foundLines } from '../records/found';
 import type { Criterion } from './rule';
-
-/** The locations with which a rule was saved count, though the list of whoever opens it lacks them. */
-class Place extends define(fastFind.Location, { type: 'alerts_field_location' }) {
-  static bindings = bindings<Place>({ displayValue: (me) => (me.getValue() as string | null) ?? '' });
-
-  protected override get isEmpty() {
-    return isEmpty(this.getValue());
-  }
-}
 
 type Value = Bound<Criterion['VALUE']>;
 
@@ -55,7 +45,7 @@ export function criterionInput(
   const common = { placeholder: NAME, errorName: NAME, required, value: value as Bound<any> };
   const plain = element(PlainText, { ...common, maxLength: 100 });
   const inputs: Readonly<Record<string, () => ElementConfig<any>>> = {
-    TQ_LOC: () => element(Place, common),
+    TQ_LOC: () => element(fastFind.Location, common),
     FAST_FIND: () =>
       SOURCE_NAME
         ? element(fastFind.FastFind, {

@@ -11,6 +11,7 @@ import { ChainedStore, type StoreSettings } from '../../data/store';
 import { define, html, validation } from '../../foundation/component';
 import { formatCount } from '../../foundation/number';
 import { dashed } from '../../foundation/text';
+import { isEmpty } from '../../foundation/values';
 import { FastFind } from './fast-find';
 import type { StoreChoice } from './lookup-field';
 
@@ -147,7 +148,10 @@ export class CountyGeocode extends define(FastFind, {
   }
 }
 
-/** A location of the organisation; `true` is the person's current one. */
+/**
+ * A location of the organisation; `true` is the person's current one. What has a colleague's keeps it, though the list
+ * lacks that.
+ */
 export class Location extends define(FastFind, {
   type: 'tq_fast_find_location',
   settings: {
@@ -177,5 +181,13 @@ export class Location extends define(FastFind, {
 
   updateDefaultToCurrent(isOn: boolean) {
     if (this.isConfigured && isOn && !this.getValue()) this.setValue(true);
+  }
+
+  protected override get nameless() {
+    return (this.getValue() as string | null) ?? '';
+  }
+
+  protected override get isEmpty() {
+    return isEmpty(this.getValue());
   }
 }

@@ -22,3 +22,16 @@ test('a new opportunity keeps its customer only in a location to which they belo
   expect(after({ id: 'GA10' })).toEqual(['GA10', '', '']);
   expect(after({ id: 'GA10' }, { PROJECT_CONTROL_NO: '7' })).toEqual(['GA10', 'TX1310000100', 'Kim']);
 });
+
+test('an opportunity of a colleague’s location stays there when its title is corrected', () => {
+  fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const words = { PROJECT_TITLE: 'Dryer', PROJECT_DESCRIPTION: 'Bearings' };
+  const value = Opportunity.read({ PROJECT_CONTROL_NO: '7', TQ_LOC: 'TX14', ...words });
+  const form = mount(HeaderForm, { value });
+  settle();
+  expect([form.getSelLocation()!.control.value, form.validate().valid]).toEqual(['TX14', true]);
+  form.getSelLocation()!.setValue(null);
+  settle();
+  expect(form.validate().required).toEqual(['TQ Location']);
+});

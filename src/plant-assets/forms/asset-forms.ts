@@ -114,8 +114,6 @@ export class AssetLocationInfo extends define(asset.Form, {
       placeholder: 'Select TQ Location',
       defaultToCurrent: false,
       store: { filters: [{ property: 'isBranch', value: true }] },
-      // It may be one of a colleague's.
-      displayValue: ofRecord(({ AL_TQ_LOC }: Asset) => AL_TQ_LOC),
       ...whileAway,
     }),
     selTQStoreroom: asset(Select, 'TQ_STOREROOM_NO', {
