@@ -2,8 +2,8 @@ import { UNCATALOGUED } from '../../../../data/constants';
 import { boolean, check, each, format, number, record, text } from '../../../../data/record';
 import { orderedFor } from '../../../../products/records/products';
 
-const digits = (count: number, message: string) =>
-  text({ validators: [format(new RegExp(`^\\d{${count}}$`), message)] });
+const digits = (count: number, message: string, start = '') =>
+  text({ default: start, validators: [format(new RegExp(`^\\d{${count}}$`), message)] });
 
 /** An item that isn't in the catalogue, as staff describe it. It is ordered like a product. */
 export class UnlistedItem extends record('z-coded item', {
@@ -16,12 +16,7 @@ export class UnlistedItem extends record('z-coded item', {
     'The Manufacturer Control Number is in the wrong format. It must consist of five digits.',
   ),
   prodGroupNo: digits(2, 'The Product Group is in the wron format. It must consist of two digits.'),
-  serialNo: text({
-    default: '000',
-    validators: [
-      format(/^\d{3}$/, 'The Serial Number is in the wrong format. It must consist of three digits.'),
-    ],
-  }),
+  serialNo: digits(3, 'The Serial Number is in the wrong format. It must consist of three digits.', '000'),
   qty: number({
     allowNull: true,
     default: 1,
