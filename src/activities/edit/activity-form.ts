@@ -53,7 +53,7 @@ abstract class AnyActivityForm extends define(activity.Form, {
   static bindings = bindings<AnyActivityForm>({
     selCustomer: {
       when: (me) => !me.getValue().LEAD_ID,
-      tqLoc: (me) => me.#searched,
+      tqLoc: (me) => me.getValue().ACCT_TQ_LOC || null,
       initCustomer: (me) => me.#customer,
     },
     txtLead: { when: (me) => !!me.getValue().LEAD_ID },
@@ -68,12 +68,6 @@ abstract class AnyActivityForm extends define(activity.Form, {
   protected get isOfTeam() {
     const { ACCT_TQ_LOC, TEAM_ID } = this.getValue();
     return (!!TEAM_ID && TEAM_ID === ACCT_TQ_LOC) || !!user.fetchRollupNode(ACCT_TQ_LOC)?.isTeam;
-  }
-
-  /** Only its own people may search as a team; others do so where they are. */
-  get #searched() {
-    const { ACCT_TQ_LOC } = this.getValue();
-    return this.isOfTeam && !user.fetchRollupNode(ACCT_TQ_LOC) ? null : ACCT_TQ_LOC || null;
   }
 
   get #customer() {

@@ -14,9 +14,8 @@ export class Customer extends define(FastFind, {
     displayField: 'DISPLAY_NAME',
     valueField: 'ACCOUNT_NUMBER' as string | null,
     corpSearch: false,
-    /** Where and as whom local customers are searched; the person's own place and role unless given. */
+    /** Where local customers are searched; where the person is unless given. */
     tqLoc: null as string | null,
-    pcvdRole: null as string | null,
     localPlaceholder: 'Customer Name',
     corporatePlaceholder: 'Corporate Name',
     /** A customer that is known already: the field can name it before any search. */
@@ -64,13 +63,14 @@ export class Customer extends define(FastFind, {
   protected override get params(): Params {
     const place = user.currentRollup?.id ?? null;
     const role = user.currentRole;
-    const chosen = this.getCorpSearch() ? null : this.getTqLoc();
-    const loc = chosen || place;
+    const chosen = this.getCorpSearch() ? null : user.fetchRollupNode(this.getTqLoc());
+    // Who may not act there, as a branch's staff at their region, searches where they are.
+    const there = chosen?.hasAccess ? chosen : null;
+    const loc = there?.id ?? place;
     // Group managers may have no place of their own.
     const own = { CLIENT_LOC: place ?? loc, CLIENT_ROLE: role };
     // A branch is searched as a branch, also by those above it.
-    const roleThere = this.getPcvdRole() || (chosen && user.fetchRollupNode(chosen)?.userRole);
-    const as = (!this.getCorpSearch() && roleThere) || role;
+    const as = there?.userRole ?? role;
     return { ...own, tqLoc: loc, EMULATION_LOC: loc, SEARCH_ROLE: as, pcvdRole: as };
   }
 

@@ -57,7 +57,7 @@ beforeEach(() => {
     user: {
       accessControl: { USERID: 'ANN' },
       attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX1' } },
-      rolluptree: [place('US00', [place('TX2'), place('TX1')])],
+      rolluptree: [{ ...place('US00', [place('TX2'), place('TX1')]), hasRollupAccess: false }],
     },
   });
 });
@@ -117,11 +117,11 @@ test('whoever presses Enter before the customers come sees which accounts a comp
 });
 
 test('customers are local or corporate, each searched with its own parameters', async () => {
-  const field = mount(Customer, { tqLoc: 'TX9', queryDelay: 0 });
+  const field = mount(Customer, { tqLoc: 'TX2', queryDelay: 0 });
   await userEvent.fill(box(), 'lark');
   await userEvent.click(page.getByRole('option'));
   expect([field.getValue(), field.control.value]).toEqual(['4471820', 'Larkfield Paper - TX14471820']);
-  expect(server.sent[0]!.fields).toMatchObject({ query: 'lark', tqLoc: 'TX9', CLIENT_LOC: 'TX1' });
+  expect(server.sent[0]!.fields).toMatchObject({ query: 'lark', tqLoc: 'TX2', CLIENT_LOC: 'TX1' });
 
   field.expand();
   field.getSelType()!.setValue('corp');
@@ -150,9 +150,15 @@ test('customers stand above the keyboard also on a phone that lies on its side',
 
 test('customers of a chosen location are found also by whoever has none of their own', async () => {
   session.user.currentRollup = null;
-  mount(Customer, { tqLoc: 'TX9', queryDelay: 0 });
+  mount(Customer, { tqLoc: 'TX2', queryDelay: 0 });
   await userEvent.fill(box(), 'lark');
   await expect.element(page.getByRole('option')).toBeVisible();
+});
+
+test('a branch’s staff find their customers also for what was planned above it', async () => {
+  mount(Customer, { tqLoc: 'US00', queryDelay: 0 });
+  await userEvent.fill(box(), 'lark');
+  await expect.poll(() => server.sent[0]?.fields).toMatchObject({ tqLoc: 'TX1', SEARCH_ROLE: 'BRCH' });
 });
 
 test('a further search takes nobody else for the chosen customer who has the same number elsewhere', async () => {
