@@ -35,3 +35,14 @@ test('what a team has planned for a customer stands also at the customer’s bra
   });
   expect(rows).toMatchObject([planned]);
 });
+
+test('whoever is given an activity by their region finds it at their branch', async () => {
+  const { ask, signIn } = visitor();
+  await signIn('REGION');
+  const ACTIVITY_DESCRIPTION = 'Call the mills';
+  const assignees = { create: [{ EMP_ID: '10001' }] };
+  await ask('Activity.ActivityMaintenance', { ACTIVITY_DESCRIPTION, ACCT_TQ_LOC: 'RG13', assignees });
+  await signIn('SALES');
+  const { rows } = await ask('Activity.ActivityList', { ACCT_TQ_LOC: 'TX13', ...open });
+  expect(rows).toContainEqual(expect.objectContaining({ ACTIVITY_DESCRIPTION }));
+});

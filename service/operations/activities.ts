@@ -134,11 +134,12 @@ function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
   const { company, params } = call;
   const { CUSTOMER_NO, TEAM_ID, LEAD_ID, ACTV_TYPE_CD, EXT_PROD_TYPE, DUE_DATE, CREATION_TMSTMP } = params;
   const covers = coverage(call, params.ACCT_TQ_LOC || TEAM_ID || call.session.rollup);
-  // What a team or region has planned for a customer or lead is also theirs.
-  const isHere = ({ place }: Activity) =>
-    !!CUSTOMER_NO || !!LEAD_ID || covers(place) || place === params.ACCT_TQ_LOC;
-  const [kinds, states] = [codes(call, 'ACTIVITY_CLASSF_CD'), codes(call, 'STATUS_CD')];
   const me = caller(call).EMPLOYEE_ID;
+  // What a team or region has planned for a customer or lead is also theirs, and what it gives to somebody goes with them.
+  const isGiven = ({ from, assignee, customerNo }: Activity) => !!from && assignee === me && !customerNo;
+  const isHere = (each: Activity) =>
+    !!CUSTOMER_NO || !!LEAD_ID || covers(each.place) || each.place === params.ACCT_TQ_LOC || isGiven(each);
+  const [kinds, states] = [codes(call, 'ACTIVITY_CLASSF_CD'), codes(call, 'STATUS_CD')];
   // Whoever gives an activity to others finds theirs in it, and not once more beside it.
   const isMine = ({ owner, assignee, from }: Activity) =>
     (createdBy !== '2' && owner === me && !from) || (createdBy !== '1' && assignee === me);
