@@ -219,6 +219,22 @@ test('a mail that somebody has begun and then only uploads the count goes nowher
   page.end();
 });
 
+test('a count waits for the account whose stock it is, where another tab has changed to another one', async () => {
+  const group = await begun();
+  notices = recordedNotices({ confirm: true });
+  setPages({ ...pages, goBackToTabs: async () => true });
+  signIn({ customer: 'BO', customerNum: '10000100' });
+  const page = mount(GroupPage, { countGroup: group });
+  const upload = async (customerNum: string) => {
+    session.user.set({ customerNum });
+    const actions = page.getDoneTray()!.getActions();
+    await actions.find(({ text }) => text === 'Upload Count')!.handler!();
+    return server.names().includes(update);
+  };
+  expect([await upload('10000200'), await upload('10000100')]).toEqual([false, true]);
+  expect(notices.shown[0]).toContain('change back');
+});
+
 test.each([
   ['a restart', false],
   ['they were signed out', true],

@@ -3,7 +3,7 @@ import { bindings, type Component, create, define, Display, element } from '../.
 import { picture } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import type { Action } from '../../components/actions';
-import { leavePage, NavContainer, TitleBar } from '../../components/navigation';
+import { accountKey, leavePage, NavContainer, TitleBar } from '../../components/navigation';
 import { pages } from '../../components/pages';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
@@ -40,6 +40,11 @@ const zeroes = {
 const completed = {
   title: 'Count Completed',
   message: 'This count has been completed from another device. What is counted here will not be taken.',
+};
+const elsewhere = {
+  title: 'Account Changed',
+  message:
+    'You have changed to another account in another tab. Please change back to the account whose stock this is, and upload the count then.',
 };
 const notFound = 'No items matched your search';
 const hidden = { title: 'Item Added', message: 'The item is in the count. The filter of the list hides it.' };
@@ -87,6 +92,7 @@ export class GroupPage extends define(NavContainer, {
     doneTray: { actions: (me) => me.#doneActions },
   });
 
+  readonly #account = accountKey();
   /** The place of the item among those that the list shows; −1 when a filter hides it. */
   #at = 0;
   /** Stays also while a filter hides it: somebody has looked for it. */
@@ -377,6 +383,8 @@ export class GroupPage extends define(NavContainer, {
 
   /** A mail that was only begun goes nowhere, and closes nothing. */
   async #submit(hasMail = false) {
+    // The server doesn't know a count of a customer's other accounts.
+    if (accountKey() !== this.#account) return void notice.alert(elsewhere);
     if (!(await notice.confirm({ title: 'Upload Count?', message: '' }))) return;
     this.#isMailMeant ||= hasMail;
     if (!this.#isMailMeant && !this.group.LOCAL_UPLOADED)
