@@ -97,22 +97,28 @@ export class CartItem extends record(
     return exact((this.qty ?? 0) * (this.price ?? 0));
   }
 
+  /** A price that nobody knows here is sent as 0: the server reads numbers. */
   fetchServerData() {
-    return bodyOf(this, [
-      {
-        qty: 'qty',
-        mfr_part_no: 'manufacturerPartNo',
-        mfr_ctl_no: 'mfrCtlNo',
-        item_no: 'itemNo',
-        group_serial: 'groupSerial',
-        cust_stock_no: 'customerStockNo',
-        cust_comment: 'custComment',
-        unit_price: 'unitPrice',
-        default_sales_unit_price: 'defaultSalesUnitPrice',
-        default_sales_uom: 'defaultSalesUom',
-        default_sales_uom_qty: 'defaultSalesUomQty',
-      },
-    ]);
+    const { unitPrice, defaultSalesUnitPrice } = this;
+    return bodyOf(
+      this,
+      [
+        {
+          qty: 'qty',
+          mfr_part_no: 'manufacturerPartNo',
+          mfr_ctl_no: 'mfrCtlNo',
+          item_no: 'itemNo',
+          group_serial: 'groupSerial',
+          cust_stock_no: 'customerStockNo',
+          cust_comment: 'custComment',
+          unit_price: 'unitPrice',
+          default_sales_unit_price: 'defaultSalesUnitPrice',
+          default_sales_uom: 'defaultSalesUom',
+          default_sales_uom_qty: 'defaultSalesUomQty',
+        },
+      ],
+      { unitPrice: unitPrice ?? 0, defaultSalesUnitPrice: defaultSalesUnitPrice ?? 0 },
+    );
   }
 }
 

@@ -75,7 +75,7 @@ test('a line is sent in the words of the shopping cart', () => {
   cart.addProducts([product('1', { mfrCtlNo: '7', groupSerial: 'A1', manufacturerPartNo: '6205' })]);
   expect(JSON.stringify(cart.allRows[0]!.fetchServerData())).toBe(
     '{"qty":1,"mfr_part_no":"6205","mfr_ctl_no":"7","item_no":"1","group_serial":"A1","cust_stock_no":"",' +
-      '"cust_comment":"","unit_price":1.15,"default_sales_unit_price":null,"default_sales_uom":"",' +
+      '"cust_comment":"","unit_price":1.15,"default_sales_unit_price":0,"default_sales_uom":"",' +
       '"default_sales_uom_qty":0}',
   );
 });
@@ -113,7 +113,7 @@ test('what is no longer sold loses its price, but neither its unit nor what the 
   cart.addProducts([product('1', { ...box, customerStockNo: '12-4001', custComment: 'Dryer 2' })]);
   const [line] = cart.allRows;
   line!.takePrice();
-  const sent = { default_sales_uom: 'BX', default_sales_uom_qty: 100, unit_price: null };
+  const sent = { default_sales_uom: 'BX', default_sales_uom_qty: 100, unit_price: 0 };
   const own = { cust_stock_no: '12-4001', cust_comment: 'Dryer 2' };
   expect(line!.fetchServerData()).toMatchObject({ ...sent, ...own });
   line!.pricedFor = 'TX13 200';
