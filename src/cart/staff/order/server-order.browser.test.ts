@@ -248,6 +248,20 @@ describe('what others do', () => {
     expect(notices.shown.at(-1)).toContain('The quote has been submitted');
   });
 
+  test('doesn’t say whether a quote was mailed again without an answer: people are asked before its next mail', async () => {
+    const quote = { ...order(item('1', 1)), orderTypeCd: 'Q' };
+    await engine.syncOrderData(quote);
+    host.orderData.set({ emailToCustomer: true });
+    answers[read] = quote;
+    answers[shopping('SaveAsQuote')] = new Error('lost');
+    person.confirm = false;
+    await engine.submitOrder(true);
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    temporary(() => clock.mockRestore());
+    await engine.submitOrder(true);
+    expect(server.names().filter((name) => name === shopping('SaveAsQuote'))).toHaveLength(1);
+  });
+
   test('is seen before the order is placed', async () => {
     begun(item('1', 1));
     const later = Date.now() + 60_000;

@@ -39,8 +39,8 @@ export function submitted(order: StaffOrder, isQuote: boolean): Promise<Outcome>
       ? shoppingCart.saveAsQuote({ ...order.fetchQuoteSaveData(), orderCtlNo, tqLoc }, options)
       : shoppingCart.saveAsOrder({ ...order.fetchOrderSaveData(), orderCtlNo, tqLoc }, options);
   return sendNew(isQuote ? 'quote' : 'order', order, send, async (options) => {
-    // A quote that is saved once more stays the same one.
-    if (order.orderTypeCd === type) return undefined;
+    // A quote that is saved once more stays the same one, but nothing says whether its mail has left.
+    if (order.orderTypeCd === type) return order.emailToCustomer || order.faxToCustomer ? null : undefined;
     const { success, data } = await read(order, options);
     if (!success) return null;
     return data.orderTypeCd === type ? data : undefined;
