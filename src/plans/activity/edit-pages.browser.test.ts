@@ -171,6 +171,24 @@ test('a call whose answer was lost is found among those of its plan, but not tak
   expect(server.names().filter((name) => name === 'SalesPlan.CreateActivity')).toHaveLength(2);
 });
 
+test.each([
+  ['a phone call, which shows no day', '07', '2026-12-29'],
+  ['a visit, whose day stands there', '05', '2026-12-28'],
+])('what is finished the next morning is planned for the right day: %s', async (_what, ACTV_TYPE_CD, day) => {
+  fakeSession();
+  recordedNotices();
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  vi.setSystemTime(new Date(2026, 11, 28, 17));
+  const server = fakeServer(() => ({ rows: [] }));
+  const create = mount(CreateActivity, { subject, height: 900 });
+  create.getForm()!.getValue().set({ ACTIVITY_DESCRIPTION: 'Ask for Ned', ACTV_TYPE_CD });
+  vi.setSystemTime(new Date(2026, 11, 29, 8));
+  await page.getByRole('button', { name: 'Save' }).click();
+  const sent = () => server.sent.find(({ name }) => name === 'SalesPlan.CreateActivity')?.fields.DUE_DATE;
+  await expect.poll(sent).toBe(day);
+});
+
 test('other pages show what has arrived of a call without an answer, and what was typed stays', async () => {
   fakeSession();
   recordedNotices();

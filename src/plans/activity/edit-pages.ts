@@ -1,5 +1,6 @@
 import { latestOrGiveUp, settleKnown } from '../../components/catch-up';
 import { dayOf } from '../../components/dates/calendar';
+import { isOver } from '../../components/dates/today';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter, ValidCodes } from '../../components/fields';
 import { findListed, MadeHere } from '../../components/find-created';
@@ -170,6 +171,9 @@ export class CreateActivity extends define(WritePage, {
   }
 
   protected async send(activity: PlanActivity) {
+    // Calls and notes don't show their day: what was begun the evening before would be past due at once.
+    if (!this.getForm()!.asked.day && !activity.isUnheard && isOver(activity.DUE_DATE))
+      activity.DUE_DATE = new Date();
     const outcome = await sendNew<AnyReply>(
       'activity',
       activity,
