@@ -25,6 +25,40 @@ test('whoever is above a branch finds its customers as the branch does', async (
   await expect.poll(() => sent.at(-1)?.fields).toMatchObject({ tqLoc: 'TX13', SEARCH_ROLE: 'BRCH' });
 });
 
+test('managers who have tapped the wrong customer find the right one at another branch', async () => {
+  const mills = ['TX13', 'TX14'].map((TQ_LOC) => ({ CUSTOMER_NAME: 'MILL', CUSTOMER_NO: '5', TQ_LOC }));
+  const { sent } = fakeServer(() => ({ rows: mills }));
+  fakeSession();
+  const node = (id: string, PERCEIVED_USER_ROLE: string, items: object[] = []) => ({
+    id,
+    PERCEIVED_USER_ROLE,
+    hasRollupAccess: true,
+    items,
+  });
+  session.setUserFacade({
+    sessionId: 'S',
+    user: {
+      accessControl: { USERID: 'ANN' },
+      attribute: { ROZODAVA_VEZUZU: { PERCEIVED_ROLE: 'REG', REGION_TQ_LOC: 'RG13' } },
+      rolluptree: [node('RG13', 'REG', [node('TX13', 'BRCH'), node('TX14', 'BRCH')])],
+    },
+  });
+  const form = mount(ActivityForm, { original: new Activity({ ACCT_TQ_LOC: 'RG13' }) });
+  for (const [text, tqLoc] of [
+    ['Mil', 'TX13'],
+    ['Mill', 'TX14'],
+  ] as const) {
+    await page.getByRole('combobox', { name: 'Customer' }).fill(text);
+    await expect.poll(() => sent.at(-1)?.fields).toMatchObject({ query: text, tqLoc: 'RG13' });
+    await page.getByRole('option', { name: tqLoc }).click();
+    await expect.poll(() => form.getValue().ACCT_TQ_LOC).toBe(tqLoc);
+  }
+  // Whom somebody looks for at a branch is searched there.
+  form.getValue().ACCT_TQ_LOC = 'TX13';
+  await page.getByRole('combobox', { name: 'Customer' }).fill('Mi');
+  await expect.poll(() => sent.at(-1)?.fields).toMatchObject({ query: 'Mi', tqLoc: 'TX13' });
+});
+
 test('an activity names its location also where that is a colleague’s', async () => {
   fakeServer(() => ({ rows: [] }));
   fakeSession();

@@ -84,6 +84,8 @@ export class ActivityForm extends define(AnyActivityForm, {
   settings: {
     /** It was begun for this customer. */
     forceCustomer: false,
+    /** The location that has come with a customer, and where they were searched. */
+    brought: null as { readonly at: string; readonly from: string | null } | null,
   },
   eConfig: {
     selLocation: activity(fastFind.Location, 'ACCT_TQ_LOC', {
@@ -117,7 +119,14 @@ export class ActivityForm extends define(AnyActivityForm, {
       when: (me) => !me.getValue().isSaved || !!me.getValue().ACCT_TQ_LOC,
       readOnly: (me) => me.getForceCustomer() || me.getValue().isSaved,
     },
-    selCustomer: { readOnly: (me) => me.getForceCustomer() },
+    selCustomer: {
+      readOnly: (me) => me.getForceCustomer(),
+      // Whoever has tapped the wrong one finds the right one, also at another branch.
+      tqLoc: (me) => {
+        const [{ ACCT_TQ_LOC }, brought] = [me.getValue(), me.getBrought()];
+        return brought?.at === ACCT_TQ_LOC ? brought.from : ACCT_TQ_LOC || null;
+      },
+    },
     assignees: { store: (me) => me.getValue().CHILDREN },
     meetings: { store: (me) => me.getValue().MEETINGS },
     products: { store: (me) => me.getValue().PRODUCT_GROUPS },
@@ -133,7 +142,10 @@ export class ActivityForm extends define(AnyActivityForm, {
     const chosen = () => this.getSelCustomer()?.getSelection() as Local | null | undefined;
     // The activity is where its customer is, unless a team looks after both.
     this.follow(chosen, (customer) => {
-      if (customer?.TQ_LOC && !this.isOfTeam) this.getValue().ACCT_TQ_LOC = customer.TQ_LOC;
+      const at = customer?.TQ_LOC;
+      if (!at || this.isOfTeam || at === this.getValue().ACCT_TQ_LOC) return;
+      this.setBrought({ at, from: this.getSelCustomer()!.getTqLoc() });
+      this.getValue().ACCT_TQ_LOC = at;
     });
     this.follow(
       () => this.getValue().ACCT_TQ_LOC,
