@@ -219,20 +219,22 @@ test('a mail that somebody has begun and then only uploads the count goes nowher
   page.end();
 });
 
-test('a count waits for the account whose stock it is, where another tab has changed to another one', async () => {
+test.each([
+  ['waits where another tab has changed to another account', '10000200', false],
+  ['is uploaded for the account whose stock it is', '10000100', true],
+  ['is uploaded by whoever has to sign in again', null, true],
+])('a count of a customer with several accounts %s', async (_case, customerNum, isSent) => {
   const group = await begun();
   notices = recordedNotices({ confirm: true });
   setPages({ ...pages, goBackToTabs: async () => true });
   signIn({ customer: 'BO', customerNum: '10000100' });
   const page = mount(GroupPage, { countGroup: group });
-  const upload = async (customerNum: string) => {
-    session.user.set({ customerNum });
-    const actions = page.getDoneTray()!.getActions();
-    await actions.find(({ text }) => text === 'Upload Count')!.handler!();
-    return server.names().includes(update);
-  };
-  expect([await upload('10000200'), await upload('10000100')]).toEqual([false, true]);
-  expect(notices.shown[0]).toContain('change back');
+  if (customerNum) session.user.set({ customerNum });
+  else session.setUserFacade(null);
+  const actions = page.getDoneTray()!.getActions();
+  await actions.find(({ text }) => text === 'Upload Count')!.handler!();
+  expect(server.names().includes(update)).toBe(isSent);
+  expect(notices.shown[0]).toContain(isSent ? 'Upload Count?' : 'change back');
 });
 
 test.each([

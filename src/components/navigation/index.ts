@@ -7,7 +7,13 @@ export { NavigationContainer, type Move } from './step-container';
 export { TitleBar } from './title-bar';
 export { toggled } from './toggled';
 export { Wizard } from './wizard';
-export { accountKey, leaveWithAccount, mayLeaveAccount, writesAboutAccount } from './with-account';
+export {
+  accountKey,
+  isOtherAccount,
+  leaveWithAccount,
+  mayLeaveAccount,
+  writesAboutAccount,
+} from './with-account';
 export { WizardHeader } from './wizard-header';
 export { WizardStep } from './wizard-step';
 export { titleAbove } from './title-bar';

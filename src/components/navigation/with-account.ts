@@ -6,6 +6,10 @@ import { isChanged, mayEnd } from './unsaved';
 /** The account for which a customer acts, for what follows it. */
 export const accountKey = () => signIn.actsFor;
 
+/** Whether a customer has gone over to another account. Whoever signs in again may have none meanwhile. */
+export const isOtherAccount = (before: string | null, now = accountKey()) =>
+  !!before && !!now && now !== before;
+
 const aboutAccount = new Set<Component>();
 
 /** What stands on the page is about the account for which a customer acts: it ends when they act for another. */
@@ -14,7 +18,7 @@ export function leaveWithAccount(page: Component) {
   page.keep(() => aboutAccount.delete(page));
   const account = accountKey();
   page.follow(accountKey, (now) => {
-    if (account && now && now !== account) void leavePage(page);
+    if (isOtherAccount(account, now)) void leavePage(page);
   });
 }
 

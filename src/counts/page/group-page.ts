@@ -3,7 +3,7 @@ import { bindings, type Component, create, define, Display, element } from '../.
 import { picture } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import type { Action } from '../../components/actions';
-import { accountKey, leavePage, NavContainer, TitleBar } from '../../components/navigation';
+import { accountKey, isOtherAccount, leavePage, NavContainer, TitleBar } from '../../components/navigation';
 import { pages } from '../../components/pages';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
@@ -384,7 +384,7 @@ export class GroupPage extends define(NavContainer, {
   /** A mail that was only begun goes nowhere, and closes nothing. */
   async #submit(hasMail = false) {
     // The server doesn't know a count of a customer's other accounts.
-    if (accountKey() !== this.#account) return void notice.alert(elsewhere);
+    if (isOtherAccount(this.#account)) return void notice.alert(elsewhere);
     if (!(await notice.confirm({ title: 'Upload Count?', message: '' }))) return;
     this.#isMailMeant ||= hasMail;
     if (!this.#isMailMeant && !this.group.LOCAL_UPLOADED)
