@@ -84,8 +84,8 @@ export class ActivityForm extends define(AnyActivityForm, {
   settings: {
     /** It was begun for this customer. */
     forceCustomer: false,
-    /** The location that has come with a customer, and where they were searched. */
-    brought: null as { readonly at: string; readonly from: string | null } | null,
+    /** Where its customer is searched: whoever is chosen takes the activity along to their branch, but not the search. */
+    searched: null as string | null,
   },
   eConfig: {
     selLocation: activity(fastFind.Location, 'ACCT_TQ_LOC', {
@@ -119,14 +119,7 @@ export class ActivityForm extends define(AnyActivityForm, {
       when: (me) => !me.getValue().isSaved || !!me.getValue().ACCT_TQ_LOC,
       readOnly: (me) => me.getForceCustomer() || me.getValue().isSaved,
     },
-    selCustomer: {
-      readOnly: (me) => me.getForceCustomer(),
-      // Whoever has tapped the wrong one finds the right one, also at another branch.
-      tqLoc: (me) => {
-        const [{ ACCT_TQ_LOC }, brought] = [me.getValue(), me.getBrought()];
-        return brought?.at === ACCT_TQ_LOC ? brought.from : ACCT_TQ_LOC || null;
-      },
-    },
+    selCustomer: { readOnly: (me) => me.getForceCustomer(), tqLoc: (me) => me.getSearched() },
     assignees: { store: (me) => me.getValue().CHILDREN },
     meetings: { store: (me) => me.getValue().MEETINGS },
     products: { store: (me) => me.getValue().PRODUCT_GROUPS },
@@ -142,17 +135,17 @@ export class ActivityForm extends define(AnyActivityForm, {
     const chosen = () => this.getSelCustomer()?.getSelection() as Local | null | undefined;
     // The activity is where its customer is, unless a team looks after both.
     this.follow(chosen, (customer) => {
-      const at = customer?.TQ_LOC;
-      if (!at || this.isOfTeam || at === this.getValue().ACCT_TQ_LOC) return;
-      this.setBrought({ at, from: this.getSelCustomer()!.getTqLoc() });
-      this.getValue().ACCT_TQ_LOC = at;
+      if (customer?.TQ_LOC && !this.isOfTeam) this.getValue().ACCT_TQ_LOC = customer.TQ_LOC;
     });
-    this.follow(
+    this.setSearched(this.getValue().ACCT_TQ_LOC || null);
+    this.followChange(
       () => this.getValue().ACCT_TQ_LOC,
       (tqLoc) => {
         const customer = chosen();
-        if (customer && customer.TQ_LOC !== tqLoc && !this.isOfTeam)
-          this.getSelCustomer()!.setSelection(null);
+        // Whoever has tapped the wrong one finds the right one, also at another branch.
+        if (customer?.TQ_LOC === tqLoc) return;
+        this.setSearched(tqLoc || null);
+        if (customer && !this.isOfTeam) this.getSelCustomer()!.setSelection(null);
       },
     );
   }
