@@ -64,25 +64,16 @@ export class LinkOrder extends define(List<Opportunity>, {
   async #lookAgain(chosen: Opportunity) {
     const { params, filterModel } = this.getStore()!;
     const places = new Set([filterModel!.get('TQ_LOC') || params.TQ_LOC, params.TQ_LOC]);
-    const lists = [...places].map(
-      (TQ_LOC) => new OpportunitiesForOrder({ params: { ...params, TQ_LOC }, autoLoad: false }),
-    );
-    const found = () => {
-      const rows = lists.flatMap(({ allRows }) => allRows);
-      return { linked: rows.find(isLinked) ?? null, isThere: rows.some((each) => each.isSameAs(chosen)) };
-    };
-    const isWhole = () => !!found().linked && found().isThere;
-    try {
-      for (const list of lists) {
-        let { success } = await list.load();
-        while (success && list.hasMore && !isWhole()) ({ success } = await list.loadNextPage());
-        if (!success) return null;
-        if (isWhole()) break;
-      }
-      return found();
-    } finally {
-      for (const list of lists) list.end();
+    const rows: Opportunity[] = [];
+    for (const TQ_LOC of places) {
+      const list = new OpportunitiesForOrder({ params: { ...params, TQ_LOC }, autoLoad: false });
+      let { success } = await list.load();
+      while (success && list.hasMore) ({ success } = await list.loadNextPage());
+      rows.push(...list.allRows);
+      list.end();
+      if (!success) return null;
     }
+    return { linked: rows.find(isLinked) ?? null, isThere: rows.some((each) => each.isSameAs(chosen)) };
   }
 
   protected override async onListItemTap(opportunity: Opportunity) {
