@@ -53,7 +53,6 @@ abstract class AnyActivityForm extends define(activity.Form, {
   static bindings = bindings<AnyActivityForm>({
     selCustomer: {
       when: (me) => !me.getValue().LEAD_ID,
-      tqLoc: (me) => me.getValue().ACCT_TQ_LOC || null,
       initCustomer: (me) => me.#customer,
     },
     txtLead: { when: (me) => !!me.getValue().LEAD_ID },
