@@ -54,7 +54,7 @@ for (const kind of ['callPlans', 'salesPlans'] as const) {
   const links = planLinks[kind];
   router.add(
     route(links.breakdown, { before, page: async () => (await load()).breakdownPage(kind) }),
-    route(links.rollup, { before, page: async (to) => (await load()).rollupPage(kind, to) }),
+    route(links.rollup, { before, page: async (to) => (await load()).overviewPage(kind, to) }),
     route(links.customers, { before, page: async (to) => (await load()).customersPage(kind, to) }),
     route(links.activity, { before, page: async (to) => (await load()).activityPage(kind, to) }),
     route(links.createActivity, { before: toWrite, page: async (to) => (await load()).createPage(kind, to) }),

@@ -3,7 +3,7 @@ import { fakeServer, fakeSession, recordedNotices } from '../data/request/testin
 import { session, user } from '../data/session/current';
 import { temporary } from '../device/temporary';
 import { planLinks } from './links';
-import { createPage, planPage, rollupPage } from './open-page';
+import { createPage, overviewPage, planPage, rollupPage } from './open-page';
 
 test.each([
   [{ PLAN_TYPE: 'C' }, 'callPlans'],
@@ -78,4 +78,7 @@ test('the plans of a region are still there after an order at one of its branche
     ['RG13', 'DIV'],
   ]);
   list.end();
+  // Nothing lies below the branch, as whoever reloads the page there read.
+  expect(overviewPage('callPlans', {})).toContain('callPlans/customers/TX13');
+  expect(overviewPage('salesPlans', {})).toContain('salesPlans/rollup/CUST/TX13');
 });

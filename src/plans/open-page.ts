@@ -48,6 +48,16 @@ const pagesOf: Readonly<
 
 export const breakdownPage = (kind: PlanKind) => create(pagesOf[kind].breakdown, {});
 
+/** Nothing lies below a branch: its customers stand there at once. */
+export function overviewPage(kind: PlanKind, address: AddressOf<Links['rollup']>) {
+  const { currentRollup: here } = user;
+  if (address.type || !here?.isBranch) return rollupPage(kind, address);
+  const { id, name: display } = here;
+  return kind === 'callPlans'
+    ? planLinks.callPlans.customers.hash({ tqLoc: id, display })
+    : planLinks.salesPlans.rollup.hash({ type: 'CUST', key: id, display });
+}
+
 /** What an address leaves out is that of the person's own location. */
 export function rollupPage(kind: PlanKind, address: AddressOf<Links['rollup']>) {
   const { type, key, display, employeeId = '' } = address;

@@ -1,6 +1,5 @@
 import { FigureCard } from '../../components/cards/figure-card';
 import type { AnyReply } from '../../data/request/operation';
-import { user } from '../../data/session/current';
 import { define } from '../../foundation/component';
 import { nowhere } from '../../sales/contributions';
 import { planLinks } from '../links';
@@ -26,9 +25,6 @@ abstract class LocationCard extends define(FigureCard<Asked>, {
   }
 }
 
-const force = { force: true };
-const here = () => ({ id: user.currentRollup?.id ?? '', display: user.currentRollup?.name ?? '' });
-
 export class CallPlanCard extends define(LocationCard, {
   type: 'call_plan_dashboard_widget',
   settings: { widgetTitle: 'My Call Plans', footerLink: 'VIEW FULL DETAILS' },
@@ -47,11 +43,8 @@ export class CallPlanCard extends define(LocationCard, {
     ];
   }
 
-  /** To the customers of a branch, or down from a higher location. */
   protected open() {
-    const { id, display } = here();
-    const { customers, rollup } = planLinks.callPlans;
-    return user.isBranch ? customers({ tqLoc: id, display }, force) : rollup({}, force);
+    return planLinks.callPlans.rollup({}, { force: true });
   }
 }
 
@@ -73,7 +66,6 @@ export class SalesPlanCard extends define(LocationCard, {
   }
 
   protected open() {
-    const { id, display } = here();
-    return planLinks.salesPlans.rollup(user.isBranch ? { type: 'CUST', key: id, display } : {}, force);
+    return planLinks.salesPlans.rollup({}, { force: true });
   }
 }
