@@ -46,11 +46,10 @@ export class AssignLead extends define(LeadTray, {
       send: async () => {
         if (!(await isOpen(lead))) return { success: false };
         const given = { LEAD_IDS: [lead.LEAD_ID], ASSIGN_TO: assignee.getValue() };
-        const { success, data } = await leadsManagement.assignLead(given);
-        const isRefused = success && !!data.failureList?.length;
-        if (isRefused)
-          void notice.alert({ title: 'Error', message: 'There was a problem assigning the lead.' });
-        return { success: success && !isRefused };
+        const outcome = await leadsManagement.assignLead(given);
+        if (!outcome.success || !outcome.data.failureList?.length) return outcome;
+        void notice.alert({ title: 'Error', message: 'There was a problem assigning the lead.' });
+        return { success: false };
       },
       done: 'Lead was successfully assigned.',
     });
