@@ -147,6 +147,14 @@ test('an order finds the person whom the server names, and forgets them with the
     ediAck: false,
     shipToCustNo: '10000200',
   });
+  order.takeReply({ hasFatalHeaderErrors: true });
+  order.takeReply({ shipToCustNo: '10000200 ', custContactName: 'Bo Reed' });
+  expect(order).toMatchObject({
+    custContactName: 'Bo Reed',
+    custContactEmail: '',
+    custContactPhone: '',
+    hasFatalHeaderErrors: false,
+  });
 });
 
 test('an order is saved with its person and the chosen files, where they are wanted', () => {

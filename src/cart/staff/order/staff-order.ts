@@ -62,6 +62,8 @@ const late = 120_000;
 /** Stands for an order that has no customer yet. */
 const nobody = '99999999';
 
+const noContact = { custContactName: '', custContactPhone: '', custContactEmail: '', custContactFax: '' };
+
 const customerInfo: Members<StaffOrder> = [
   'tqLoc',
   { customerNo: 'shipToCustNo', billToNo: 'billToCustNo' },
@@ -289,8 +291,10 @@ export class StaffOrder extends record('staff order', {
     const isKept = (name: string) =>
       (!!this.orderCtlNo && confirmation.has(name)) || typed.some((each) => each === name);
     const header = Object.entries(reply).filter(([name]) => !isKept(name));
-    const namedCustNo = reply.shipToCustNo ?? this.namedCustNo;
-    this.mergeData({ ...Object.fromEntries(header), namedCustNo }, { dirty: false });
+    const namedCustNo = String((reply.shipToCustNo as string | null) ?? this.namedCustNo).trim();
+    // The answer may leave out what the new customer's contact lacks, and that all is well.
+    const left = { hasFatalHeaderErrors: false, ...(namedCustNo !== this.namedCustNo && noContact) };
+    this.mergeData({ ...left, ...Object.fromEntries(header), namedCustNo }, { dirty: false });
     for (const name of typed) if (name in reply) this.#setBeside(name, reply[name]);
     this.#noteAccount();
     // What was sent without an answer has arrived after all.
