@@ -852,6 +852,19 @@ test('how goods are sent is saved beside what has been changed of it since the p
   expect(JSON.parse(itemSourcing)).toMatchObject([{ transferQty: 3, carrierCd: 'UPS', carrierAcct: 'X1' }]);
 });
 
+test('a place that a colleague has cleared isn’t asked again by whoever says how it sends its goods', async () => {
+  const { lineItem } = pinnedLine;
+  const form = mount(SourcingInfoPage, { lineItem, source: lineItem.itemSourcing.allRows[0]! });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Carrier Account' }), 'X1');
+  answer = () => orderWith({ itemSourcing: [] });
+  temporary(() => vi.useRealTimers());
+  vi.setSystemTime(Date.now() + 60_000);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => form.isEnded).toBe(true);
+  expect(changes()).toEqual([]);
+  expect(notices.shown).toEqual([expect.stringContaining('DC05 has been taken out')]);
+});
+
 test('whoever looks at the places of a line finds how they send it by now', async () => {
   answer = () => orderWith({ itemSourcing: [{ ...line.itemSourcing[0], carrierAcct: 'X1' }] });
   temporary(() => vi.useRealTimers());

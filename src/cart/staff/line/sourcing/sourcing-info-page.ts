@@ -3,6 +3,7 @@ import { today } from '../../../../components/dates/today';
 import { Checkbox, FieldRow, FormFooter, inputsOf, PlainText } from '../../../../components/fields';
 import { fastFind } from '../../../../components/lookups';
 import { leavePage } from '../../../../components/navigation';
+import { notice } from '../../../../data/request/notice';
 import { checkValidation } from '../../../../data/validation';
 import { bindings, Bound, Container, define, element } from '../../../../foundation/component';
 import { order } from '../../../current';
@@ -75,8 +76,16 @@ export class SourcingInfoPage extends define(Container, {
     const due = form.getDtDueDate()!;
     if (!checkValidation(form.unanswered())) return;
     if (due.getValue() && !checkValidation(due.validate())) return;
+    const [lineItem, source] = [this.getLineItem()!, this.getSource()!];
+    if (!(await order.mayChange(lineItem)).success) return;
+    // Whoever has taken back what this place was asked for isn't overruled by how it would be sent.
+    if (!lineItem.itemSourcing.allRows.includes(source)) {
+      const message = `${source.requestTo} has been taken out of the sourcing meanwhile.`;
+      void notice.alert({ title: 'Sourcing Changed', message });
+      return leavePage(this);
+    }
     form.takeOver();
-    if ((await order.updateCartItem(this.getLineItem()!)).success) await leavePage(this);
-    else this.getSource()!.reject();
+    if ((await order.updateCartItem(lineItem)).success) await leavePage(this);
+    else source.reject();
   }
 }
