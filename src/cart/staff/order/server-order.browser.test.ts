@@ -2,6 +2,7 @@ import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { temporary } from '../../../device/temporary';
 import { changes as told } from '../../../data/changes';
 import { requestQueue } from '../../../data/request/request-queue';
+import { notice } from '../../../data/request/notice';
 import type { Sent } from '../../../data/request/testing';
 import { orderLists } from './order-lists';
 import { StaffEngine } from './staff-engine';
@@ -163,6 +164,21 @@ describe('what others do', () => {
     expect(notices.shown).toEqual([expect.stringContaining('submitted')]);
     await change();
     expect(asked()).toHaveLength(2);
+  });
+
+  test('who have placed it is read before a second quantity holds, too, that was typed meanwhile', async () => {
+    const lines = order(item('1', 1), item('2', 1));
+    await engine.syncOrderData({ ...lines, orderTypeCd: 'U' });
+    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    const reading = vi.spyOn(notice, 'confirm').mockReturnValue(new Promise(() => {}));
+    temporary(() => (clock.mockRestore(), reading.mockRestore()));
+    answers[read] = { ...lines, orderTypeCd: 'O' };
+    const typed = host.cartItems.allRows.map((each) => {
+      each.opQtyOrdered = 7;
+      return engine.updateCartItem(each);
+    });
+    await Promise.all(typed);
+    expect([asked(), shown()]).toEqual([[read], ['1: 1', '2: 1']]);
   });
 
   test.each([

@@ -331,7 +331,8 @@ export abstract class ServerOrder {
       if (hasBecome && this.unanswered === orderData) return true;
       if (success && data) await this.#takeOthers(data);
     }
-    if (isPlacedSince(orderData, orderTypeCd)) return false;
+    // Nothing changes before people have answered, whatever they had typed by then.
+    if (this.#isAsking || isPlacedSince(orderData, orderTypeCd)) return false;
     if (await this.knowsCustomer(orderData, catchingUp)) await this.#leaveFormer();
     return orderData === this.host.orderData;
   }
