@@ -389,8 +389,8 @@ test.each([
 test.each([
   ['ann', 'ANN', [update, mail], 'Success'],
   ['ANN', 'BEN', [update, mail], 'Success'],
-  ['BEN', 'ANN', [update], 'Somebody else'],
-  ['BEN', 'BEN', [update], 'Somebody else'],
+  ['BEN', 'ANN', [update], 'may be in it'],
+  ['BEN', 'BEN', [update], 'may be in it'],
 ])('of a count that Ann sent and %s completed the server gets from %s %j', async (by, next, sent, told) => {
   const group = await begun();
   group.set({ PASS_THRU: true, SHIP_TO_CUST_NO: '10000100', EMAIL_RECIPIENTS: [{ EMAIL: 'a@b.example' }] });

@@ -30,10 +30,15 @@ const uncleared = {
   title: 'Error',
   message: 'The count has been uploaded, but this device still holds it. Please try again to finish it.',
 };
-const closedByOthers = {
+/** What was sent without an answer may be in it: whoever orders the same by hand would have it twice. */
+const closedWithout = ({ LOCAL_SENT }: Group, closed: string) => ({
   title: 'Count Completed',
-  message: 'Somebody else has completed this count. What was counted here has not been taken.',
-};
+  message: `${closed} ${
+    LOCAL_SENT
+      ? 'What was uploaded here without an answer may be in it. What has been counted since is not.'
+      : 'What was counted here has not been taken.'
+  }`,
+});
 const closedBefore = {
   title: 'Count Completed',
   message: 'The count was completed when it was first uploaded. What has been changed since is not in it.',
@@ -42,10 +47,6 @@ const closedUnder = (name: string) => ({
   title: 'Count Completed',
   message: `This count has been completed under the name ${name}. Was it uploaded from this device?`,
 });
-const closedElsewhere = {
-  title: 'Count Completed',
-  message: 'The count has been completed from another device. What was counted here has not been taken.',
-};
 const done = { title: 'Success!', message: 'The count has been uploaded.' };
 
 /** The device remembers what the server has, so that nothing is sent twice; it goes on also when it can't. */
@@ -68,9 +69,9 @@ const COMPLETED = 413;
  * A name may be in use on several devices: what was sent from here without an answer may not have arrived, and a full
  * device doesn't note that it has sent a count.
  */
-async function isFromHere(name: string): Promise<boolean> {
+async function isFromHere(group: Group, name: string): Promise<boolean> {
   const isOwn = await uncovered(() => notice.confirm(closedUnder(name)));
-  if (!isOwn) void notice.alert(closedElsewhere);
+  if (!isOwn) void notice.alert(closedWithout(group, 'The count has been completed from another device.'));
   return isOwn;
 }
 
@@ -95,10 +96,10 @@ async function hasCompleted(group: Group): Promise<boolean> {
   const sender = (group.LOCAL_SENT && group.LOCAL_SENT_BY) || user.userId;
   const name = completed?.COMPLETED_BY?.toUpperCase();
   if (!name || name !== sender?.toUpperCase()) {
-    void notice.alert(closedByOthers);
+    void notice.alert(closedWithout(group, 'Somebody else has completed this count.'));
     return false;
   }
-  if (!(await isFromHere(name))) return false;
+  if (!(await isFromHere(group, name))) return false;
   if (group.LOCAL_SENT && !areEqual(group.figuresToSend, group.LOCAL_SENT)) void notice.alert(closedBefore);
   return true;
 }
