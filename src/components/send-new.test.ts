@@ -1,4 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { ERROR_BAD_SESSION } from '../data/request/error-codes';
+import { requestQueue } from '../data/request/request-queue';
 import { service } from '../data/request/service';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { findListed } from './find-created';
@@ -63,6 +65,29 @@ test('where answers take 20 seconds, whoever sends again what has arrived makes 
   const save = () => sendNew('note', draft, (options) => notes.create({ text: 'Belt' }, options), find);
   expect([(await save()).success, (await save()).success]).toEqual([false, true]);
   expect(server.sent.map(({ name }) => name)).toEqual(['Notes.Create', 'Notes.List', 'Notes.List']);
+  expect(notices.shown).toEqual([expect.stringContaining('No Answer: ')]);
+});
+
+test.each([
+  ['again finds what has arrived, and isn’t asked about it', 1, { success: true }],
+  ['no more sends nothing', 2, { success: false, fate: 'unsent' }],
+])('whoever comes back after the session has ended and signs in %s', async (_what, next, outcome) => {
+  const session = fakeSession();
+  const notices = recordedNotices();
+  let reply: unknown = new Error('network');
+  const server = fakeServer(() => reply);
+  const list = { name: 'Notes.List', shows: [] };
+  const find = findListed<{ text: string }>(list, {}, ['Belt'], ({ text }) => [text]);
+  const save = () => sendNew('note', draft, (options) => notes.create({ text: 'Belt' }, options), find);
+  await save();
+  reply = { errors: { reason_code: ERROR_BAD_SESSION } };
+  const again = save();
+  await expect.poll(() => session.expiries).toHaveLength(1);
+  reply = { rows: [{ text: 'Belt' }] };
+  session.person = next;
+  await (next === 1 ? requestQueue.process() : requestQueue.clear());
+  expect(await again).toMatchObject(outcome);
+  expect(server.names().filter((name) => name === 'Notes.Create')).toHaveLength(1);
   expect(notices.shown).toEqual([expect.stringContaining('No Answer: ')]);
 });
 

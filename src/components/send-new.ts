@@ -8,7 +8,7 @@ import type { Asked, RequestOptions } from '../data/request/request';
 import type { NewOptions } from '../data/request/service';
 import { sessionLink } from '../data/request/session-link';
 import { uncovered } from '../data/request/view-mask';
-import { silent } from '../data/session/silent';
+import { quiet, silent } from '../data/session/silent';
 import { temporary } from '../device/temporary';
 
 export const tellUnanswered = (what: string) => notice.alert(unanswered(what));
@@ -17,12 +17,12 @@ export const tellUnanswered = (what: string) => notice.alert(unanswered(what));
 type Find<Reply = unknown> = (options: RequestOptions) => Promise<Reply | null | undefined>;
 
 /**
- * Nobody but whoever has just failed to save it hears how this goes. What is sent again depends on it: an empty answer
+ * Whoever sends it again waits for this, and signs in again if need be. What is sent depends on it: an empty answer
  * doesn't say that nothing is there.
  */
-const looking: RequestOptions = { ...silent, isRead: false };
-/** So soon after a failure people are told of it. Whoever sends it again waits: a slow server is asked as before. */
-const quickly: RequestOptions = { ...looking, timeout: 10_000 };
+const looking: RequestOptions = { ...quiet, isRead: false };
+/** So soon after a failure people are told of it: nothing is waited for, neither a slow server nor a sign-in. */
+const quickly: RequestOptions = { ...silent, isRead: false, timeout: 10_000 };
 
 /** What may be there already, as its answer was lost. */
 interface Unheard {
@@ -90,6 +90,8 @@ export async function sendNew<Reply>(
     // Whoever begins anew means none of those that they know by then.
     const look = sent.draft === draft ? sent.find : find;
     let found = await look(looking);
+    // Whoever leaves in place of signing in again sends nothing, and whoever comes next isn't asked.
+    if (asked.person !== null && sessionLink().person !== asked.person) return null;
     if (found === undefined && Date.now() < sent.open) {
       if (!(await mayRepeat(what, false))) return failure(asked, ERROR_ABORTED);
       // It may have come while they read that.
