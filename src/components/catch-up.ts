@@ -11,6 +11,7 @@ import { showFailure } from '../data/request/show-failure';
 import { quiet } from '../data/session/silent';
 import type { Store } from '../data/store';
 import { areEqual } from '../foundation/values';
+import { answered } from './answered';
 import { beforeLookedUp } from './looked-up';
 import { GivenUp } from './submit';
 
@@ -189,3 +190,20 @@ export const isSomebodyElse = (contact: DataRecord, operation: Operation, params
   isAnother(contact, 'CONTACT_NAME', () =>
     catchUp(contact, { operation, params, rowOf: numbered(contact.get('SEQUENCE_NO')) }),
   );
+
+const closedSince = {
+  title: 'Activity Closed',
+  message: 'This activity has been closed meanwhile. Do you want to open it again?',
+};
+
+/** Lists show what is still to be done: nobody would find there what is planned in an activity that a colleague has closed. */
+export async function followClosed<Activity extends DataRecord & { STATUS_CD: string }>(
+  activity: Activity,
+  theirs: Activity,
+  closed: string,
+) {
+  const { STATUS_CD } = activity;
+  if (STATUS_CD === closed || activity.isModified('STATUS_CD') || theirs.STATUS_CD !== closed) return;
+  activity.setAny('STATUS_CD', closed, { dirty: false });
+  if (await answered(notice.confirm(closedSince))) activity.STATUS_CD = STATUS_CD;
+}

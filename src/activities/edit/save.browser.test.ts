@@ -132,10 +132,10 @@ test.each<[what: string, type: (activity: Activity) => unknown]>([
   ['another day', (activity) => (activity.DUE_DATE = new Date(2027, 0, 4))],
   ['a comment', ({ COMMENTS }) => (COMMENTS.add({}), (COMMENTS.rows[0]!.DESCRIPTION = 'Call Ida on Monday'))],
 ])(
-  '%s for an activity that a colleague has closed meanwhile is saved once people have read so',
+  '%s for an activity that a colleague has closed meanwhile opens it again for whoever wants that',
   async (_, type) => {
     fakeSession();
-    const notices = recordedNotices();
+    const notices = recordedNotices({ confirm: true });
     const known = { ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Visit', STATUS_CD: '01' };
     const server = fakeServer(({ name }) =>
       name === 'Activity.ActivityDetail'
@@ -143,15 +143,11 @@ test.each<[what: string, type: (activity: Activity) => unknown]>([
         : { success: true, activityCtlNo: '7' },
     );
     const form = mount(ActivityForm, { original: Activity.read(known) });
-    const activity = form.getValue();
-    type(activity);
-    const sent = () => server.sent.filter(({ name }) => name === 'Activity.ActivityMaintenance');
-    await expect(saveActivity(form)).rejects.toBeInstanceOf(GivenUp);
-    expect([activity.STATUS_CD, sent()]).toEqual(['03', []]);
-    expect(notices.shown).toEqual([expect.stringContaining('Activity Closed: ')]);
-    activity.STATUS_CD = '01';
+    type(form.getValue());
     expect(await saveActivity(form)).toBe(true);
-    expect(sent().map(({ fields }) => fields.STATUS_CD)).toEqual(['01']);
+    expect(notices.shown).toEqual([expect.stringContaining('Activity Closed: ')]);
+    const sent = server.sent.filter(({ name }) => name === 'Activity.ActivityMaintenance');
+    expect(sent.map(({ fields }) => fields.STATUS_CD)).toEqual(['01']);
   },
 );
 

@@ -1,8 +1,7 @@
-import { latest, latestOrGiveUp, settleKnown } from '../../components/catch-up';
+import { followClosed, latest, latestOrGiveUp, settleKnown } from '../../components/catch-up';
 import type { Form } from '../../components/fields';
 import { findCreated, MadeHere } from '../../components/find-created';
 import { sendChange, sendNew } from '../../components/send-new';
-import { GivenUp } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
 import { calendar } from '../../data/calendar';
 import { logging } from '../../data/logging';
@@ -52,20 +51,6 @@ async function read(ACTIVITY_CTL_NO: string, ask = latest) {
   return success ? Activity.read(data) : null;
 }
 
-/**
- * Nobody looks for what is still to be done in an activity that a colleague has closed: whoever saves reads so first, and
- * can open it again.
- */
-function isClosedSince(activity: Activity, { STATUS_CD }: Activity) {
-  const isKnown = activity.STATUS_CD === STATUS.closed || activity.isModified('STATUS_CD');
-  if (isKnown || STATUS_CD !== STATUS.closed) return false;
-  activity.set({ STATUS_CD }, { dirty: false });
-  const message =
-    'Somebody else has closed this activity meanwhile. Please look at its status, and save again.';
-  void notice.alert({ title: 'Activity Closed', message });
-  return true;
-}
-
 /** With what colleagues have written meanwhile, and without whatever has arrived before. */
 async function update(activity: Activity) {
   const { ACTIVITY_CTL_NO, isUnheard, updateBody, COMMENTS, CHILDREN, PRODUCT_GROUPS } = activity;
@@ -75,7 +60,7 @@ async function update(activity: Activity) {
   const isJoined = ['comment', 'assignees', 'prodGrps', 'DUE_DATE'].some(isChanged);
   const theirs = isJoined ? await read(ACTIVITY_CTL_NO, latestOrGiveUp) : null;
   if (!theirs) return send(updateBody!);
-  if (isClosedSince(activity, theirs)) throw new GivenUp();
+  await followClosed(activity, theirs, STATUS.closed);
   settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
   settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);
   const text = joinComments(COMMENTS.rows, theirs.COMMENTS.rows) ?? activity.createBody.comment;

@@ -1,4 +1,4 @@
-import { latestOrGiveUp, settleKnown } from '../../components/catch-up';
+import { followClosed, latestOrGiveUp, settleKnown } from '../../components/catch-up';
 import { dayOf } from '../../components/dates/calendar';
 import { isOver } from '../../components/dates/today';
 import { Waiting } from '../../components/displays/waiting';
@@ -7,7 +7,6 @@ import { findListed, MadeHere } from '../../components/find-created';
 import { sendChange, sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { joinComments } from '../../data/common/activity-comment';
-import { notice } from '../../data/request/notice';
 import type { AnyReply } from '../../data/request/operation';
 import { unnoticed } from '../../data/session/silent';
 import { allPages } from '../../data/store/paged';
@@ -33,19 +32,6 @@ function judge(form: ActivityForm) {
     ...form.validate().errors,
   ]);
   return validation([], [...messages]);
-}
-
-const closed = {
-  title: 'Activity Closed',
-  message: 'This activity has been closed meanwhile. Do you want to open it again?',
-};
-
-/** Lists show what is still to be done: nobody would find there what is planned in an activity that a colleague has closed. */
-async function followStatus(activity: PlanActivity, { STATUS_CD }: PlanActivity) {
-  const isKnown = activity.STATUS_CD === STATUS.closed || activity.isModified('STATUS_CD');
-  if (isKnown || STATUS_CD !== STATUS.closed) return;
-  activity.set({ STATUS_CD }, { dirty: false });
-  if (await notice.confirm(closed)) activity.set({ STATUS_CD: STATUS.open });
 }
 
 /** What both pages have on which an activity is written. */
@@ -221,7 +207,7 @@ export class EditActivity extends define(WritePage, {
     );
     const theirs = data && PlanActivity.read(data);
     if (theirs) {
-      await followStatus(activity, theirs);
+      await followClosed(activity, theirs, STATUS.closed);
       const { IS_RECURRING, SCHEDULE } = data!;
       activity.mergeRow({ IS_RECURRING, SCHEDULE });
       ADDRESS.mergeRow(data!.ADDRESS ?? {});
