@@ -90,7 +90,8 @@ export class Customer extends define(FastFind, {
   #showInitial() {
     const store = this.getStore();
     const given = this.getInitCustomer();
-    if (!store || !given || store.count || store.isLoading) return;
+    // What is known is the name of the one before.
+    if (!store || !given || store.count || store.isLoading || this.getSelection()) return;
     const customer = { ...given } as { [name: string]: unknown };
     if (this.getCorpSearch() && customer.NATL_ACCT_NO) store.loadData([new Corporate(customer)]);
     else if (customer.CUSTOMER_NO) store.loadData([new Local(customer)]);

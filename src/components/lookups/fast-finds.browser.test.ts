@@ -178,6 +178,12 @@ test('a customer that is known already is named without a search', () => {
   const field = mount(Customer, { selType: null, initCustomer, value: '88' });
   settle();
   expect([field.control.value, server.sent.length]).toEqual(['Ridgeport Mill - TX188', 0]);
+  // Somebody chooses another one, and then goes to a location with other customers.
+  field.setSelection(new Local({ CUSTOMER_NAME: 'LARKFIELD GROUP', TQ_LOC: 'TX1', CUSTOMER_NO: '99' }));
+  field.getStore()!.loadData([]);
+  field.setInitCustomer({ ...initCustomer, CUSTOMER_NO: '99' });
+  settle();
+  expect(field.control.value).toBe('Larkfield Group - TX199');
 });
 
 test('a customer that was chosen before stands beside the type of its search', () => {
