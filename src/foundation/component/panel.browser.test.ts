@@ -38,6 +38,13 @@ test('a panel holds the keyboard, stands above its page and gives the keyboard b
   expect(panel.isEnded).toBe(false);
 });
 
+test('an open panel is called what its title says by now', async () => {
+  const panel = mount(Page).getPanel()!;
+  panel.show();
+  panel.setTitle('2 Results');
+  await expect.element(panel.el).toHaveAccessibleName('2 Results');
+});
+
 test('a double tap that hides a panel leaves alone what lay below it', async () => {
   let taps = 0;
   const below = mount(Key, { text: 'Below' });

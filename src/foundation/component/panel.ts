@@ -87,6 +87,10 @@ export class Panel extends define(Container, {
     if (this.getOpen()) this.#appear();
   }
 
+  updateTitle(title: string) {
+    this.el.ariaLabel = title || null;
+  }
+
   updateEdge(edge: keyof typeof looks, old?: keyof typeof looks) {
     if (old) this.el.classList.remove(...looks[old]);
     if (this.isConfigured) this.#look(edge);
@@ -110,7 +114,6 @@ export class Panel extends define(Container, {
   #appear() {
     const { el } = this;
     el.classList.remove('leaving');
-    el.ariaLabel = this.getTitle() || null;
     document.body.append(el);
     // Whatever isn't modal would lie below a modal panel.
     if (this.getModal() || document.querySelector('dialog:modal')) el.showModal();
