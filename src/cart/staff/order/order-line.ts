@@ -373,7 +373,11 @@ export class OrderLine extends record(
     const isAsking = this.sourcingInfoChange;
     if (isAsking && Array.isArray(itemSourcing)) (this.itemSourcing as Sources).takeOthers(itemSourcing);
     const sources = itemSourcing && !isAsking ? { itemSourcing } : {};
-    this.mergeData({ ...item, ...sources, reprice: '', updatePOCost: false }, { dirty: false });
+    // Once all is well, the server may have nothing to say of errors.
+    this.mergeData(
+      { errorList: [], ...item, ...sources, reprice: '', updatePOCost: false },
+      { dirty: false },
+    );
   }
 
   /** Takes back what was typed here over something that others have changed since. */

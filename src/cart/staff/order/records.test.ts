@@ -104,8 +104,12 @@ describe('a line', () => {
     expect(line({ unitCost: 5 }).unitCostGP).toBe(0);
     expect(line({ opQtyOrdered: 'many', unitSellPrice: 1 }).subtotal).toBe(0);
     expect(line({ errorList: null }).lowGP).toBe(false);
-    for (const errorList of [[' LOW GROSS PROFIT FOUND 3%'], 'LOW GROSS PROFIT FOUND 3%'])
-      expect(line({ errorList }).lowGP).toBe(true);
+    for (const errorList of [[' LOW GROSS PROFIT FOUND 3%'], 'LOW GROSS PROFIT FOUND 3%']) {
+      const poor = line({ errorList });
+      expect(poor.lowGP).toBe(true);
+      poor.takeReply({ unitSellPrice: 9 });
+      expect(poor.lowGP).toBe(false);
+    }
     const special = { itemNo: '99999999' };
     expect(
       [line(special), line({ ...special, supplierSalesSupportCost: 1 })].map((each) => each.supportsSSS),
