@@ -28,9 +28,16 @@ const BY_CATEGORY = 'taxonomyListsByLevelOne';
 /** The company's databases fill columns of codes with blanks. */
 const isCode = (text: string) => /^[^\sa-z]+$/.test(text);
 
+/** Lets all members pass but every second one that is empty. */
+function someEmpty() {
+  let count = 0;
+  return ([, value]: readonly [string, unknown]) => (value !== '' && value !== null) || ++count % 2 > 0;
+}
+
 /**
- * A reply in the widest form in which the company's servers may send it: with members that nobody knows, nothing in
- * place of empty texts, numbers as text, and blanks behind codes. Its name is that of the operation or member.
+ * A reply in the widest form in which the company's servers may send it: with members that nobody knows and without some
+ * that are empty, nothing in place of other empty texts, numbers as text, and blanks behind codes. Its name is that of the
+ * operation or member.
  */
 export function widened(reply: unknown, name = ''): unknown {
   if (typeof reply === 'number') return String(reply);
@@ -39,6 +46,8 @@ export function widened(reply: unknown, name = ''): unknown {
   if (Array.isArray(reply)) return reply.map((each) => widened(each));
   if (typeof reply !== 'object' || reply === null || reply instanceof Download) return reply;
   const other = 'errors' in reply ? undefined : otherwise[name]?.(reply);
-  const members = Object.entries({ ...reply, ...other }).map(([key, value]) => [key, widened(value, key)]);
+  const members = Object.entries({ ...reply, ...other })
+    .filter(someEmpty())
+    .map(([key, value]) => [key, widened(value, key)]);
   return { ...(name !== BY_CATEGORY && unheardOf), ...Object.fromEntries(members) };
 }

@@ -31,10 +31,12 @@ export const sharedFields = (model: RecordClass<any>): Field[] =>
 export const valuesOf = (record: DataRecord, names: readonly string[]): Values =>
   Object.fromEntries(names.map((name) => [name, plainValue(record, name)]));
 
-/** What a row of the server tells; what it lacks stays as it is. */
+/** What a row of the server tells; what it lacks stays as it is, but for the rest of a place that it names. */
 export function valuesIn(row: object, read: DataRecord): Record<string, unknown> {
-  const given = sharedFields(read.kind as RecordClass).filter(
-    ({ name, mapping }) => name in row || (typeof mapping === 'string' && mapping in row),
-  );
+  const { together } = read.kind;
+  const isTold = ({ name, mapping }: Field) => name in row || (typeof mapping === 'string' && mapping in row);
+  const fields = sharedFields(read.kind as RecordClass);
+  const isPlaced = fields.some((each) => together.includes(each.name) && isTold(each));
+  const given = fields.filter((each) => isTold(each) || (isPlaced && together.includes(each.name)));
   return Object.fromEntries(given.map(({ name }) => [name, read.get(name) as unknown]));
 }
