@@ -1,4 +1,5 @@
 import { pages } from '../components/pages';
+import { unlessLeft } from '../components/unless-left';
 import { notice } from '../data/request/notice';
 import { make } from '../foundation/component';
 import { order } from './current';
@@ -18,7 +19,10 @@ export async function beginCheckout(asked: Asked) {
   // Of goods that come back there are less than none.
   if (!order.cartItems.allRows.every(({ qty }) => qty))
     return void notice.alert({ title: 'Required Fields', message: 'Quantity' });
-  if (!order.isInternal)
-    return (await import('./customer/checkout/begin')).beginCustomersCheckout(tab, asked);
+  if (!order.isInternal) {
+    // On a slow line people would tap "Quote" meanwhile, and both would begin.
+    const begin = await unlessLeft(import('./customer/checkout/begin'));
+    return begin?.beginCustomersCheckout(tab, asked);
+  }
   await pages.addItemToTab(make(wizards[asked.isQuote ? 'quote' : 'order'] as never));
 }
