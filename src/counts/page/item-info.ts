@@ -1,11 +1,11 @@
 import { define, Display, html, nothing } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
+import { code } from '../../components/displays/contact';
 import { facts, type Labelled } from '../../components/displays/labelled';
 import type { Item } from '../records/item';
 import type { Items } from '../records/items';
 
 const grouped = (value: number) => formatNumber(value, { separators: true });
-const code = (text: string) => (text ? html`<span class="code">${text}</span>` : null);
 
 /** By what the goods are known; a line without a value is left out. */
 export const namesOf = ({ SHOWN_TQNO, CUSTOMER_STOCK_NO }: Item): readonly Labelled[] => [
