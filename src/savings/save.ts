@@ -1,9 +1,10 @@
-import { notice } from '../data/request/notice';
+import { type Message, notice } from '../data/request/notice';
 import type { AnyReply } from '../data/request/operation';
 import { allPages } from '../data/store/paged';
 import { catchUp, joinedWith } from '../components/catch-up';
 import { findListed, MadeHere } from '../components/find-created';
 import { sendNew } from '../components/send-new';
+import { notHere } from '../components/submit';
 import { pruneEmpty } from '../foundation/values';
 import { costSavings, items } from './operations';
 import { Item } from './records/item';
@@ -15,9 +16,12 @@ const answers: Readonly<Record<string, string>> = {
 };
 
 /** What nobody may change unseen: the customer has signed it since it was so, or decided on it. */
-function settledSince(before: Partial<Item>, item: Item): string | false {
+function settledSince(before: Partial<Item>, item: Item): string | Message | false {
   const { SIGNATURE_IMG_PATH, CAN_UPDATE, CUST_APPROVED } = before;
-  if (CAN_UPDATE && !item.CAN_UPDATE) return 'These cost savings have been decided on meanwhile.';
+  const mayNoLonger = CAN_UPDATE && !item.CAN_UPDATE;
+  // Nobody has decided: another tab has gone to a location where the person only looks.
+  if (mayNoLonger && CUST_APPROVED === item.CUST_APPROVED) return notHere();
+  if (mayNoLonger) return 'These cost savings have been decided on meanwhile.';
   // Saved again, they would wait for another decision.
   const answer = CUST_APPROVED === 'P' && answers[item.CUST_APPROVED];
   if (answer) return [`${answer} meanwhile.`, item.CUST_REJ_REASON].filter(Boolean).join(' ');
@@ -37,7 +41,9 @@ async function follow(item: Item) {
   const theirs = await catchUp(item, { operation, params: { TQ_LOC, VAS_CTL_NO } });
   const settled = settledSince({ SIGNATURE_IMG_PATH, CAN_UPDATE, CUST_APPROVED }, item);
   if (!settled) return { theirs };
-  void notice.alert({ title: 'Cost Savings Changed', message: settled });
+  void notice.alert(
+    typeof settled === 'string' ? { title: 'Cost Savings Changed', message: settled } : settled,
+  );
   return null;
 }
 

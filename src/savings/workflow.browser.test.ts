@@ -210,6 +210,7 @@ test('a saving that the customer approves meanwhile leaves the list of those tha
 test.each([
   ['signed', { SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: 'Kim' }, 'Kim has signed'],
   ['decided on', { CUST_APPROVED: 'A', CAN_UPDATE: 'false' }, 'decided on meanwhile'],
+  ['out of reach', { CAN_UPDATE: 'false' }, 'sufficient access'],
   ['approved', { CUST_APPROVED: 'A' }, 'approved meanwhile.'],
   ['rejected', { CUST_APPROVED: 'D', CUST_REJ_REASON: 'No pumps.' }, 'rejected meanwhile. No pumps.'],
   ['asked about', { CUST_APPROVED: 'I', CUST_REJ_REASON: 'Which?' }, 'requested meanwhile. Which?'],
