@@ -1,4 +1,5 @@
 import { digest } from '../../foundation/text';
+import { ERROR_BAD_SESSION } from '../request/error-codes';
 import { authentication } from '../services/authentication';
 import type { Session } from './session';
 import { leaveSession } from './session-cookie';
@@ -49,8 +50,9 @@ export class LeftSession implements LastSession {
   async #end() {
     // Its own request asks whether one is ending, too.
     await Promise.resolve();
-    const { fate } = await authentication.logout({}, first);
-    const isUnheard = fate === 'unknown' || fate === 'unsent';
+    const { fate, code } = await authentication.logout({}, first);
+    // The server may have ended it by itself, as the device was put away.
+    const isUnheard = code !== ERROR_BAD_SESSION && (fate === 'unknown' || fate === 'unsent');
     // There may be none: nobody is kept from the catalogue because only the sign-in is out of order.
     if (isUnheard && localStorage.getItem(key) !== doubtful) return false;
     leaveSession();

@@ -945,6 +945,12 @@ test('a device ends the session of whoever left without a connection before anyb
   expect([sentLate, ended, asked.length]).toEqual(['authentication.logout', 'authentication.logout', 2]);
   expect(await signIn.checkStatus({}, null)).toMatchObject({ success: false });
 
+  // Devices lie about for longer than the server keeps a session.
+  await signIn.login('region', password);
+  await leave();
+  await practice.control('fail', { operation: 'authentication.logout', code: '90001' });
+  expect(await request(server.securityQuestions)).toMatchObject({ success: true });
+
   await signIn.login('region', password);
   await leave();
   await signIn.login('sales', password);
