@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { validCodes } from '../data/code-lists/valid-codes';
 import { sqlite } from '../data/local/sqlite';
+import { requestQueue } from '../data/request/request-queue';
 import { sendWith } from '../data/request/transport';
 import { giveUpWaiting } from '../data/request/view-mask';
 import { signIn } from '../data/session/current';
@@ -119,6 +120,24 @@ test('what is new comes while somebody looks at a site already, and holds up not
   await change(site.list('machines').rows[0]!, { MACHINE_DESCR: 'Press' });
   expect(site.waiting).toEqual([]);
   restore();
+});
+
+test('whoever has to sign in again over a site that they open finds there what is new', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  deviceOfSomebody();
+  await createLathe(await open());
+  ann.takeUp();
+  world.later();
+  vi.useFakeTimers({ now: Date.now(), toFake: ['Date', 'setTimeout', 'clearTimeout'] });
+  await world.practice.control('expire');
+  const opening = open();
+  await expect.poll(() => requestQueue.isClosed).toBe(true);
+  // So long they type their password.
+  await vi.advanceTimersByTimeAsync(8000);
+  await opening;
+  await signIn.loginAgain('Torvek26');
+  await expect.poll(() => site.list('machines').getWhere('MACHINE_DESCR', 'Lathe')).toHaveLength(1);
 });
 
 test('on a dead line nobody waits long, also where something got no answer before', async () => {

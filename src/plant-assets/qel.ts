@@ -6,7 +6,7 @@ import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
 import { isHeard } from '../data/session/is-heard';
 import { ofTeam } from '../data/session/place-of-page';
-import { unnoticed } from '../data/session/silent';
+import { quiet } from '../data/session/silent';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
 import * as documents from './documents';
 import { kindOf, kinds, type KindName, type RecordOf } from './kinds';
@@ -39,6 +39,9 @@ import { pull } from './sync/pull';
 /** Milliseconds after which somebody sees what this device has of a site, whatever is new. */
 const PATIENCE = 5000;
 
+/** For what is new beside what people see already: they look for it there, also once they have signed in again. */
+const beside = { ...quiet, mask: false };
+
 /** What somebody has begun with a record goes on when they leave its site. */
 const during =
   <R extends PlantRecord, Rest extends readonly unknown[], T>(
@@ -67,7 +70,7 @@ async function prepare(site: PlantSite) {
 async function bringLater(site: PlantSite) {
   await shownAnyway(
     site,
-    site.aside((signal) => pull(site, { ...unnoticed, signal })),
+    site.aside((signal) => pull(site, { ...beside, signal })),
   );
   await prepare(site);
   changes.tell('plants');
@@ -141,7 +144,7 @@ export const QEL = {
 
   /** Whoever got no answer to what they have created in a browser looks whether it is there. */
   async lookForUnanswered(site: PlantSite) {
-    if (site.unanswered.size) await site.aside((signal) => pull(site, { ...unnoticed, signal }));
+    if (site.unanswered.size) await site.aside((signal) => pull(site, { ...beside, signal }));
   },
 
   releaseSite: (site: PlantSite) => openSites.release(site),
@@ -239,7 +242,7 @@ export const QEL = {
     const params = { ASSET_NO: asset.ASSET_NO, TEMPLATE_ID: templateId, TYPE: type };
     const { success, fate } = await assetManagement.consumeAttributeTemplate(params);
     // Whoever got no answer is told to look whether they have arrived.
-    const texts = success ? outdated : unnoticed;
+    const texts = success ? outdated : beside;
     if (success || fate === 'unknown') await site.inTurn(() => pull(site, { isForced: true, ...texts }));
     return { success };
   }),
