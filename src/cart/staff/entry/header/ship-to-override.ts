@@ -80,6 +80,7 @@ class ShipToOverride extends define(Container, {
     return submit({
       confirm: clearing,
       send: async () => {
+        if (!(await order.mayChange(null)).success) return { success: false };
         await followColleagues(address);
         // Whoever empties what they have typed doesn't mean an address that they haven't seen.
         if (address.addrLine1 !== seen) {
