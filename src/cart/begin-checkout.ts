@@ -1,7 +1,7 @@
 import { pages } from '../components/pages';
 import { unlessLeft } from '../components/unless-left';
 import { notice } from '../data/request/notice';
-import { make } from '../foundation/component';
+import { make, preload } from '../foundation/component';
 import { order } from './current';
 
 const wizards = { order: 'om_wizard_int_order', quote: 'om_wizard_int_quote' } as const;
@@ -19,10 +19,11 @@ export async function beginCheckout(asked: Asked) {
   // Of goods that come back there are less than none.
   if (!order.cartItems.allRows.every(({ qty }) => qty))
     return void notice.alert({ title: 'Required Fields', message: 'Quantity' });
-  if (!order.isInternal) {
-    // On a slow line people would tap "Quote" meanwhile, and both would begin.
-    const begin = await unlessLeft(import('./customer/checkout/begin'));
-    return begin?.beginCustomersCheckout(tab, asked);
-  }
-  await pages.addItemToTab(make(wizards[asked.isQuote ? 'quote' : 'order'] as never));
+  const wizard = wizards[asked.isQuote ? 'quote' : 'order'];
+  const coming = order.isInternal
+    ? preload(wizard).then(() => () => pages.addItemToTab(make(wizard)))
+    : import('./customer/checkout/begin').then((each) => () => each.beginCustomersCheckout(tab, asked));
+  // On a slow line people would tap "Quote" meanwhile, and both would begin.
+  const begin = await unlessLeft<() => unknown>(coming);
+  await begin?.();
 }
