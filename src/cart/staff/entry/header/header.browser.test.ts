@@ -376,6 +376,26 @@ const begun = () => {
   return orderData;
 };
 
+test('an order that a colleague has placed meanwhile goes to its address, whoever clears it here', async () => {
+  const address = { addrLine1: '9 Dock Rd', customerNo: '1', tqLoc: 'TX13', orderCtlNo: '9' };
+  const person = { confirm: true };
+  const notices = recordedNotices(person);
+  const { names } = fakeServer(({ name }) => {
+    if (name !== 'TorvekMobileShoppingCart.Order') return { rows: [address] };
+    // They clear it, and don't close the order.
+    person.confirm = false;
+    return { orderCtlNo: '9', orderTypeCd: 'O', shipToCustNo: '1', tqLoc: 'TX13' };
+  });
+  current.isInternal = true;
+  onTestFinished(() => void (current.isInternal = false));
+  const order = begun();
+  order.set({ orderTypeCd: 'U' }, { dirty: false });
+  show((await shipToOverridePage(order, {}))!);
+  await page.getByRole('button', { name: 'Clear' }).last().click();
+  await expect.poll(() => notices.shown.at(-1)).toContain('has been submitted');
+  expect(names()).not.toContain('Order.DeleteShipToOverrideSP');
+});
+
 test('an address that was typed for one customer ships another one’s order only once that is confirmed', async () => {
   const order = begun();
   const notices = recordedNotices();
@@ -474,23 +494,6 @@ test('an address that a colleague has given the order meanwhile isn’t cleared 
   expect(names()).not.toContain('Order.DeleteShipToOverrideSP');
   await clear();
   await expect.poll(names).toContain('Order.DeleteShipToOverrideSP');
-});
-
-test('an order that a colleague has placed meanwhile goes to its address, whoever clears it here', async () => {
-  const address = { addrLine1: '9 Dock Rd', customerNo: '1', tqLoc: 'TX13', orderCtlNo: '9' };
-  const placed = { orderCtlNo: '9', orderTypeCd: 'O', shipToCustNo: '1', tqLoc: 'TX13' };
-  const { names } = fakeServer(({ name }) =>
-    name === 'TorvekMobileShoppingCart.Order' ? placed : { rows: [address] },
-  );
-  const notices = recordedNotices({ confirm: true });
-  current.isInternal = true;
-  onTestFinished(() => void (current.isInternal = false));
-  const order = begun();
-  order.set({ orderTypeCd: 'U' }, { dirty: false });
-  show((await shipToOverridePage(order, {}))!);
-  await page.getByRole('button', { name: 'Clear' }).last().click();
-  await expect.poll(() => notices.shown.at(-1)).toContain('has been submitted');
-  expect(names()).not.toContain('Order.DeleteShipToOverrideSP');
 });
 
 test.each(['while its county is', 'after its county couldn’t be'])(
