@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
+import { notice } from '../../../data/request/notice';
 import { temporary } from '../../../device/temporary';
 import { changes as told } from '../../../data/changes';
 import type { Sent } from '../../../data/request/testing';
@@ -347,6 +348,24 @@ describe('products', () => {
     expect([await add(), host.orderData.OCN]).toEqual([false, '']);
     answers['TorvekMobileShoppingCart.AddItems'] = order(item('1', 2));
     expect([await add(), count()]).toEqual([true, 3]);
+  });
+
+  test('are nothing to whoever comes while somebody is asked about the order that has begun with them', async () => {
+    const list = 'TorvekMobileTransactions.OrderManagementOrderList';
+    answers[shopping('AddItems')] = answers[list] = new Error('lost');
+    await engine.addToCart([product('1')]);
+    answers[list] = { orders: [{ ORDER_CTL_NO: '9000001', ENTERED_BY: 'ANN' }] };
+    answers[shopping('Order')] = { ...order(item('1', 1)), orderTypeCd: 'U' };
+    const asking = vi.spyOn(notice, 'confirm').mockImplementation(async () => {
+      link.person = 2;
+      host.beginAnew();
+      void engine.syncOrderData({ ...order(item('2', 1)), orderCtlNo: '9000002' });
+      return false;
+    });
+    temporary(() => asking.mockRestore());
+    await engine.addToCart([product('1')]);
+    expect(asking).toHaveBeenCalledOnce();
+    expect(server.names().filter((name) => name === shopping('AddItems'))).toHaveLength(1);
   });
 
   test('that begin an order without an answer aren’t those of another one in a further tab', async () => {

@@ -143,7 +143,8 @@ export abstract class LineChanges extends ServerOrder {
         // What else is added is no second try; only an order that may have begun has to be known first.
         if (orderData.orderCtlNo && !added.length) continue;
         const isThere = await this.#hasComeSince(orderData, sent);
-        if (isThere === null) return declined;
+        // Who was asked about it may have left instead: whoever comes next has ordered none of it.
+        if (isThere === null || orderData !== this.host.orderData) return declined;
         if (isThere && added.length) return { ...declined, added };
       }
       const { cartItems } = this.host;
