@@ -12,6 +12,7 @@ import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
 import { submit } from '../components/submit';
+import { unlessLeft } from '../components/unless-left';
 import { trackEvent } from '../foundation/analytics';
 import { type Component, create, gathered } from '../foundation/component';
 import { ask } from '../foundation/controls';
@@ -35,16 +36,15 @@ function refuseWithoutCustomer() {
 export async function openSigning(item: Item) {
   if (!hasCustomer(item)) return refuseWithoutCustomer();
   const seen = { worth: worthOf(item) };
-  await pages.addItemToTab(
-    import('./signing/sign-item').then(({ SignItem }) => create(SignItem, { item, seen })),
-  );
+  // On a slow line people would go on meanwhile, and it would open above something else.
+  const code = await unlessLeft(import('./signing/sign-item'));
+  if (code) await pages.addItemToTab(create(code.SignItem, { item, seen }));
 }
 
 export async function openReceipt(item: Item) {
   if (!hasCustomer(item)) return refuseWithoutCustomer();
-  await pages.addItemToTab(
-    import('./signing/email-receipt').then(({ EmailReceipt }) => create(EmailReceipt, { item })),
-  );
+  const code = await unlessLeft(import('./signing/email-receipt'));
+  if (code) await pages.addItemToTab(create(code.EmailReceipt, { item }));
 }
 
 const offerReceipt = async (title: string, item: Item) => {
