@@ -10,9 +10,12 @@ import {
   nothing,
   Panel,
 } from '../../foundation/component';
+import { report } from '../../foundation/reactive';
 import { untilFetched } from '../../foundation/until-fetched';
 import { Input } from './input';
 import './signature.css';
+
+const fetchPad = () => import('signature_pad');
 
 /** As large as it was drawn, unless a part of it would lie outside. */
 function fit(drawn: readonly PointGroup[], width: number, height: number): PointGroup[] {
@@ -41,10 +44,7 @@ class Glass extends define(Component, { type: 'signature_glass', settings: { val
 
   /** As fine as the screen; another size begins anew with what was drawn. */
   async #begin() {
-    const code = await untilFetched(
-      () => import('signature_pad'),
-      () => !this.isEnded,
-    );
+    const code = await untilFetched(fetchPad, () => !this.isEnded);
     if (!code || this.isEnded) return;
     const { el } = this;
     const drawn = this.#pad?.toData();
@@ -128,6 +128,12 @@ export class Signature extends define(Input, {
   static bindings = bindings<Signature>({
     drawn: { picture: (me) => me.getValue(), open: (me) => () => me.open() },
   });
+
+  protected override ready() {
+    super.ready();
+    // On a slow line the glass would take no ink yet when people begin to write on it.
+    void fetchPad().catch(report);
+  }
 
   open() {
     const sheet = create(SignatureSheet, {}, this);

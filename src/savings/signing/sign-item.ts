@@ -3,7 +3,6 @@ import { enteredIn } from '../../components/fields/entered';
 import { leaveWithAccount } from '../../components/navigation';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
-import { report } from '../../foundation/reactive';
 import type { Item } from '../records/item';
 import { type Seen, sign } from '../workflow';
 
@@ -54,7 +53,5 @@ export class SignItem extends define(Container, {
   protected override ready() {
     super.ready();
     leaveWithAccount(this);
-    // On a slow line the glass would take no ink yet when people begin to write on it.
-    void import('signature_pad').catch(report);
   }
 }
