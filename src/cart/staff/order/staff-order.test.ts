@@ -147,12 +147,14 @@ test('an order finds the person whom the server names, and forgets them with the
     ediAck: false,
     shipToCustNo: '10000200',
   });
-  order.takeReply({ hasFatalHeaderErrors: true });
+  order.takeReply({ hasFatalHeaderErrors: true, seqNumber: '3', webRegistered: 'Y' });
   order.takeReply({ shipToCustNo: '10000200 ', custContactName: 'Bo Reed' });
   expect(order).toMatchObject({
     custContactName: 'Bo Reed',
     custContactEmail: '',
     custContactPhone: '',
+    seqNumber: '',
+    webRegistered: false,
     hasFatalHeaderErrors: false,
   });
 });

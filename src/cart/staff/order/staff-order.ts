@@ -62,7 +62,16 @@ const late = 120_000;
 /** Stands for an order that has no customer yet. */
 const nobody = '99999999';
 
-const noContact = { custContactName: '', custContactPhone: '', custContactEmail: '', custContactFax: '' };
+/** Nothing of whom each change names beside the order. */
+const noContact = {
+  custContactName: '',
+  custContactPhone: '',
+  custContactEmail: '',
+  custContactFax: '',
+  webRegistered: false,
+  webStatus: '',
+  seqNumber: '',
+};
 
 const customerInfo: Members<StaffOrder> = [
   'tqLoc',
