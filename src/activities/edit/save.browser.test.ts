@@ -6,7 +6,7 @@ import { simulatedDevice } from '../../device/simulated/simulated-device';
 import { mount } from '../../foundation/testing/mount';
 import { Activity } from '../records/activity';
 import { Meeting } from '../records/meeting';
-import { ActivityForm } from './activity-form';
+import { ActivityForm, IntegratedActivityForm } from './activity-form';
 import { saveActivity } from './save';
 
 test('a meeting whose answer got lost is there once, and its activity is saved', async () => {
@@ -150,6 +150,21 @@ test.each<[what: string, type: (activity: Activity) => unknown]>([
     expect(sent.map(({ fields }) => fields.STATUS_CD)).toEqual(['01']);
   },
 );
+
+test('another day for what another system has closed meanwhile doesn’t open it again', async () => {
+  fakeSession();
+  const notices = recordedNotices({ confirm: true });
+  const known = { ACTIVITY_CTL_NO: '7', ACTV_CLASSF_CD: '13', STATUS_CD: '01' };
+  const server = fakeServer(({ name }) =>
+    name === 'Activity.ActivityDetail' ? { ...known, STATUS_CD: '03' } : { success: true },
+  );
+  const form = mount(IntegratedActivityForm, { original: Activity.read(known) });
+  form.getValue().DUE_DATE = new Date(2027, 0, 4);
+  expect(await saveActivity(form)).toBe(true);
+  const sent = server.sent.find(({ name }) => name === 'Activity.ActivityMaintenance')!;
+  expect(sent.fields).toMatchObject({ DUE_DATE: '2027-01-04' });
+  expect([sent.fields.STATUS_CD, notices.shown]).toEqual([undefined, []]);
+});
 
 test('a comment stays where the server has nothing to say of the activity: nothing is saved then', async () => {
   fakeSession();

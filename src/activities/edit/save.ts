@@ -60,7 +60,8 @@ async function update(activity: Activity) {
   const isJoined = ['comment', 'assignees', 'prodGrps', 'DUE_DATE'].some(isChanged);
   const theirs = isJoined ? await read(ACTIVITY_CTL_NO, latestOrGiveUp) : null;
   if (!theirs) return send(updateBody!);
-  await followClosed(activity, theirs, STATUS.closed);
+  // What another system has asked for is done once that says so: nobody opens it again.
+  if (!activity.INTEGRATED) await followClosed(activity, theirs, STATUS.closed);
   settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
   settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);
   const text = joinComments(COMMENTS.rows, theirs.COMMENTS.rows) ?? activity.createBody.comment;
