@@ -1,3 +1,4 @@
+import { answered } from '../../components/answered';
 import { FormFooter } from '../../components/fields';
 import { MasterNavContainer } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
@@ -91,7 +92,8 @@ class RulePage extends define(Container, {
     if (!checkValidation(this.#check.validate())) return;
     const message =
       'There are unsaved changes to this configuration. Would you like to save the configuration before you share it?';
-    const isSavedFirst = rule.isDirty && (await notice.confirm({ title: 'Unsaved Changes', message }));
+    const isSavedFirst =
+      rule.isDirty && (await answered(notice.confirm({ title: 'Unsaved Changes', message })));
     if (isSavedFirst && !(await submit({ send: () => this.#update() }))) return;
     if (isOutdated(rule)) void refuseOutdated('shared');
     else if (!this.isEnded) create(ShareRule, { ruleId: rule.ID! }).show();
