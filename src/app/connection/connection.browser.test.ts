@@ -87,3 +87,20 @@ test('a connection that comes back while somebody retries is asked about once', 
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument();
   expect(page.getByRole('alertdialog').elements()).toEqual([]);
 });
+
+test('whoever comes after somebody who was signed out over the question finds no panel about a lost connection', async () => {
+  const device = simulatedDevice({ network: 'offline' });
+  connection = new Connection(() => {});
+  useDevice(device);
+  showNoticesWith(screenNotice);
+  stop = followNetwork();
+  connection.start();
+  await connection.showPanel();
+  const panel = page.getByRole('dialog');
+  session.fire('logout', { isIdle: true });
+  await expect.element(panel).toBeVisible();
+  device.hand.answer({ network: 'online' });
+  session.currentMode = MODE.ONLINE;
+  session.fire('logout', { isIdle: true });
+  await expect.element(panel).not.toBeInTheDocument();
+});

@@ -54,7 +54,12 @@ export class Connection {
         if (isDecided) this.#question?.abort();
       },
     );
-    this.#stops = [device.network.watch(() => this.#changed()), () => deferred.end(), () => decided.end()];
+    // Whoever was asked about it has left, and the server is there for the next one.
+    const left = session.on('logout', () => {
+      if (!session.inOfflineMode && this.#isCovering) this.#panel!.leave();
+    });
+    const followed = device.network.watch(() => this.#changed());
+    this.#stops = [followed, left, () => deferred.end(), () => decided.end()];
     this.#changed();
   }
 
