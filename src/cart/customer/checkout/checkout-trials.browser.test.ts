@@ -14,6 +14,8 @@ import { itemsInCart } from './second-try';
 /** An order at the server; it has a kind once it is placed. */
 interface Held {
   readonly ocn: string;
+  /** The account that pays. */
+  account: string;
   items: string;
   freight: number;
   kind?: string;
@@ -22,14 +24,17 @@ interface Held {
 }
 
 const ways = ['MF_UPSG_9.98', 'AF_UPS2_19.98', 'AF_UPSN_29.98'];
+/** What anything costs each of the customer's accounts. */
+const prices: Readonly<Record<string, number>> = { 100: 2, 200: 3 };
 const isPart = /Cart$|ShippingAndOrderFields$|UpdateOrderFields$|BillingAndOrderFields$|CompleteOrder$/;
-const customer = {
-  type: 'TQCOM',
-  userID: 'IDA',
-  branchNum: 'TX13',
-  customerNum: '100',
-  customerFullInfo: {},
-};
+const buyerFor = (customerNum: string) =>
+  recordOf({
+    type: 'TQCOM',
+    userID: 'IDA',
+    branchNum: 'TX13',
+    customerNum,
+    customerFullInfo: { contactName: 'Ida', companyName: `Mill ${customerNum}` },
+  });
 
 /** Forty steps of a customer who orders over a broken line; answers the first one that harmed them. */
 async function findHarm(seed: number) {
@@ -43,33 +48,42 @@ async function findHarm(seed: number) {
   let seen: number | null = null;
   let harm = '';
 
-  const costOf = ({ items, freight }: Held) =>
-    JSON.parse(items).reduce((sum: number, { qty }: { qty: number }) => sum + qty * 2, 0) + freight;
-  function place(held: Held, kind: string) {
+  const price = () => prices[user.customerNo!]!;
+  const costOf = ({ items, account, freight }: Held) =>
+    JSON.parse(items).reduce(
+      (sum: number, { qty }: { qty: number }) => sum + qty * prices[account]!,
+      freight,
+    );
+  function place(held: Held, kind: string, company: string) {
     const others = all.filter((each) => each.kind === kind && !each.isKnown);
     if (others.length) harm ||= `${held.ocn} was placed beside ${others[0]!.ocn}`;
     held.kind = kind;
+    const isForSeen = held.account === user.customerNo && company === `Mill ${held.account}`;
+    if (!isForSeen) harm ||= `${held.ocn} is for ${held.account} and ${company}`;
     if (seen === null) return;
     if (held.items !== itemsInCart()) harm ||= `${held.ocn} has other items`;
     // Of a quote they read later what it costs.
     const isAsSeen = kind === 'quoteOrder' || Math.abs(costOf(held) - seen) < 0.01;
     if (!isAsSeen) harm ||= `${held.ocn} costs ${costOf(held)} and not ${seen}`;
   }
-  function answer(name: string, { items, FREIGHT, BUS_ACTION }: Record<string, string>) {
+  function answer(name: string, { items, FREIGHT, BUS_ACTION, COMPANY_NAME }: Record<string, string>) {
     if (items) {
-      if (!own || own.kind) all.push((own = { ocn: String(900_001 + all.length), items, freight: 0 }));
-      own.items = items;
+      const account = user.customerNo!;
+      if (!own || own.kind)
+        all.push((own = { ocn: String(900_001 + all.length), account, items, freight: 0 }));
+      Object.assign(own, { account, items });
       return { success: true, ocn: own.ocn };
     }
     const isPlacing = name.endsWith('CompleteOrder');
     if (!own || (own.kind && !isPlacing))
       return { success: false, errors: { reason: 'Please begin again.' } };
     if (FREIGHT && !own.kind) own.freight = Number(FREIGHT.split('_')[2]);
-    if (isPlacing && !own.kind) place(own, BUS_ACTION!);
+    if (isPlacing && !own.kind) place(own, BUS_ACTION!, COMPANY_NAME!);
     return { success: true, ocn: own.ocn, totalFrt: `$${own.freight}`, salesTaxTotal: '$0.00' };
   }
   fakeServer(({ name, fields }) => {
-    if (!isPart.test(name)) return { success: true, list: [], itemList: [] };
+    const product = { itemNo: fields.itemNo, unitPrice: price() };
+    if (!isPart.test(name)) return { success: true, list: [], itemList: [product] };
     const isBroken = dice.chance(/CompleteOrder$|Cart$/.test(name) ? 0.5 : 0.05);
     const fate = isBroken
       ? dice.pick(['lost', 'lost', 'lost', 'unsent', 'refused', 'refused', 'busy', 'forgotten'])
@@ -84,7 +98,7 @@ async function findHarm(seed: number) {
     return fate === 'lost' ? new Error('no answer') : reply;
   });
 
-  user.setUserData(recordOf(customer));
+  user.setUserData(buyerFor('100'));
   await order.loaded;
   await order.closeOrder();
   let [isQuote, isAtReview] = [false, false];
@@ -121,7 +135,13 @@ async function findHarm(seed: number) {
     if (!order.itemCount || chance < 0.05) {
       log.push('adds something');
       const itemNo = dice.pick(['1', '2', '3']);
-      await order.addToCart(Product.read({ itemNo, unitPrice: 2 }), { silent: true });
+      await order.addToCart(Product.read({ itemNo, unitPrice: price() }), { silent: true });
+    } else if (chance < 0.1) {
+      const account = dice.pick(Object.keys(prices));
+      log.push(`goes on for account ${account}`);
+      // The checkout closes.
+      isAtReview &&= account === user.customerNo;
+      user.renewUserData(buyerFor(account));
     } else if (!isAtReview || chance < 0.25) await checkOut();
     else if (chance < 0.5 && !isQuote) {
       orderData.FREIGHT_INFO.DEFAULT_CODE = dice.pick(ways);
