@@ -199,6 +199,10 @@ test('a customer that was chosen before stands beside the type of its search', (
   settle();
   // Nobody has searched for another one yet.
   expect(field.getList()!.getHidden()).toBe(true);
+  // Where the person has fewer rights there is no choice, until they are back.
+  for (const isOffered of [false, true]) field.setSelType(isOffered);
+  expect(type()[0]).toBe('Local');
+  expect(field.getSelType()!.el.isConnected).toBe(true);
 });
 
 test('a location begins with the current one', () => {
