@@ -310,6 +310,21 @@ describe('products', () => {
     expect(notices.shown.at(-1)).toContain('Go on with that order?');
   });
 
+  test('whose line people have counted by hand since nothing was heard of them are added again', async () => {
+    begun(item('1', 4));
+    answers[shopping('Order')] = () => order(item('1', 4));
+    answers[shopping('UpdateItems')] = new Error('lost');
+    const add = async (qty: number) => (await engine.addToCart([product('1', { qty })])).success;
+    expect([await add(5), shown()]).toEqual([false, ['1: 4']]);
+    const arrive = (sent: Sent) => order(item('1', block(sent, 'itemInfo')[0].opQtyOrdered));
+    answers[shopping('UpdateItems')] = arrive;
+    const [line] = host.cartItems.allRows;
+    line!.qty = 9;
+    await engine.updateCartItem(line!);
+    answers[shopping('Order')] = () => order(item('1', 9));
+    expect([await add(2), shown()]).toEqual([true, ['1: 11']]);
+  });
+
   test('whose line people have removed since it was raised late are added again', async () => {
     answers['TorvekMobileShoppingCart.UpdateItems'] = new Error('lost');
     begun(item('1', 1), item('2', 1));

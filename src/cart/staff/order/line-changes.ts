@@ -210,17 +210,21 @@ export abstract class LineChanges extends ServerOrder {
     return this.inTurn(async () => {
       const changed = [lines].flat().filter((line) => line.dirty && this.isThere(line));
       if (!changed.length) return nothing;
+      const counted = changed.filter((line) => line.isModified('opQtyOrdered'));
       if (!(await this.catchUp())) {
         editsOf(changed).undo();
         return declined;
       }
       const present = changed.filter((line) => this.isThere(line));
       if (!present.length) return removed(changed[0]!);
-      if (!isLeftAlone) return this.updateItems(present, options);
       // Whoever has saved something since knew better than the page of somebody who is away.
-      present.forEach((line) => line.leaveOthers());
-      const left = present.filter((line) => line.dirty);
-      return left.length ? this.updateItems(left, options) : changedSince;
+      if (isLeftAlone) present.forEach((line) => line.leaveOthers());
+      const left = isLeftAlone ? present.filter((line) => line.dirty) : present;
+      if (!left.length) return changedSince;
+      const outcome = await this.updateItems(left, options);
+      // Whoever has said how many there are to be wants more when they add it again.
+      if (outcome.success) this.host.orderData.forgetSent(({ added }) => haveCommon(added, counted));
+      return outcome;
     }, options);
   }
 
