@@ -3,9 +3,9 @@ import { icon } from '../../foundation/controls';
 import { writeDate } from '../../foundation/date-pattern';
 import { peek } from '../../foundation/reactive';
 import { dateFormats } from '../../foundation/settings';
-import { dateOf, dayOf, levels, type Level } from './calendar';
+import { dateOf, dayOf, levels, nearestDay, type Level } from './calendar';
 import { DateSheet } from './date-sheet';
-import { chosen, isAtEnd, stepped, workingDay, workingDayOfMonth, type PeriodRules } from './period';
+import { chosen, isAtEnd, stepped, workingDay, type PeriodRules } from './period';
 import { today } from './today';
 
 /**
@@ -79,10 +79,9 @@ export class BusPeriodSelector extends define(Display, {
   updateLevel(level: Level) {
     const date = this.getDate();
     if (!date || level !== 'D' || !this.getDisableWeekends()) return;
-    const worked = workingDayOfMonth(date);
-    const most = this.getMaxDate();
+    const worked = nearestDay(date, this.#rules);
     // A month that has only had a weekend so far has none: its own day leads to the Friday before.
-    this.setDate(most && worked > most ? date : worked);
+    this.setDate(worked.getMonth() === date.getMonth() ? worked : date);
   }
 
   applyMinDate(date: unknown): Date | null {

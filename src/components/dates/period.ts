@@ -61,10 +61,3 @@ export function stepped(date: Date, by: 1 | -1, rules: PeriodRules): Date {
 /** The working day that stands for a day: for a weekend the Friday before. */
 export const workingDay = (date: Date) =>
   isWeekend(date) ? addDays(date, date.getDay() === 6 ? -1 : -2) : date;
-
-/** The working day for a weekend day once single days are shown, in the same month. */
-export function workingDayOfMonth(date: Date): Date {
-  if (!isWeekend(date)) return date;
-  const isSaturday = date.getDay() === 6;
-  return addDays(date, date.getDate() < 3 ? (isSaturday ? 2 : 1) : isSaturday ? -1 : -2);
-}
