@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { random } from '../../../../service/company/random.ts';
 import { fakeServer, fakeSession, recordedNotices } from '../../../data/request/testing';
 import { user } from '../../../data/session/current';
-import { recordOf } from '../../../data/session/user-records';
+import { Guest, recordOf } from '../../../data/session/user-records';
 import { temporary } from '../../../device/temporary';
 import { trials } from '../../../foundation/testing/trials';
 import { Product } from '../../../products/records/product';
@@ -24,8 +24,8 @@ interface Held {
 }
 
 const ways = ['MF_UPSG_9.98', 'AF_UPS2_19.98', 'AF_UPSN_29.98'];
-/** What anything costs each of the customer's accounts. */
-const prices: Readonly<Record<string, number>> = { 100: 2, 200: 3 };
+/** What anything costs guests, and each of the customer's accounts. */
+const prices: Readonly<Record<string, number>> = { guest: 4, 100: 2, 200: 3 };
 const isPart = /Cart$|ShippingAndOrderFields$|UpdateOrderFields$|BillingAndOrderFields$|CompleteOrder$/;
 const buyerFor = (customerNum: string) =>
   recordOf({
@@ -48,7 +48,8 @@ async function findHarm(seed: number) {
   let seen: number | null = null;
   let harm = '';
 
-  const price = () => prices[user.customerNo!]!;
+  const payer = () => user.customerNo ?? 'guest';
+  const price = () => prices[payer()]!;
   const costOf = ({ items, account, freight }: Held) =>
     JSON.parse(items).reduce(
       (sum: number, { qty }: { qty: number }) => sum + qty * prices[account]!,
@@ -58,7 +59,7 @@ async function findHarm(seed: number) {
     const others = all.filter((each) => each.kind === kind && !each.isKnown);
     if (others.length) harm ||= `${held.ocn} was placed beside ${others[0]!.ocn}`;
     held.kind = kind;
-    const isForSeen = held.account === user.customerNo && company === `Mill ${held.account}`;
+    const isForSeen = held.account === payer() && company === `Mill ${held.account}`;
     if (!isForSeen) harm ||= `${held.ocn} is for ${held.account} and ${company}`;
     if (seen === null) return;
     if (held.items !== itemsInCart()) harm ||= `${held.ocn} has other items`;
@@ -68,7 +69,7 @@ async function findHarm(seed: number) {
   }
   function answer(name: string, { items, FREIGHT, BUS_ACTION, COMPANY_NAME }: Record<string, string>) {
     if (items) {
-      const account = user.customerNo!;
+      const account = payer();
       if (!own || own.kind)
         all.push((own = { ocn: String(900_001 + all.length), account, items, freight: 0 }));
       Object.assign(own, { account, items });
@@ -98,7 +99,7 @@ async function findHarm(seed: number) {
     return fate === 'lost' ? new Error('no answer') : reply;
   });
 
-  user.setUserData(buyerFor('100'));
+  user.setUserData(dice.chance(0.5) ? new Guest() : buyerFor('100'));
   await order.loaded;
   await order.closeOrder();
   let [isQuote, isAtReview] = [false, false];
@@ -124,6 +125,7 @@ async function findHarm(seed: number) {
     log.push(`begins ${isQuote ? 'a quote' : 'an order'}`);
     isAtReview = await isReady(isQuote);
     const { orderData } = order.forCustomers;
+    if (!user.isLoggedIn) orderData.COMPANY_NAME = 'Mill guest';
     if (!orderData.FREIGHT_INFO.FREIGHT_CODE) orderData.FREIGHT_INFO.DEFAULT_CODE = ways[0]!;
     for (const step of isQuote ? (['info'] as const) : (['info', 'shipping', 'payment'] as const))
       if (isAtReview && !orderData.mayBePlaced(isQuote)) isAtReview = (await saveStep(step)).success;
@@ -137,11 +139,15 @@ async function findHarm(seed: number) {
       const itemNo = dice.pick(['1', '2', '3']);
       await order.addToCart(Product.read({ itemNo, unitPrice: price() }), { silent: true });
     } else if (chance < 0.1) {
-      const account = dice.pick(Object.keys(prices));
+      const account = dice.pick(['100', '200']);
       log.push(`goes on for account ${account}`);
       // The checkout closes.
-      isAtReview &&= account === user.customerNo;
-      user.renewUserData(buyerFor(account));
+      isAtReview &&= account === payer();
+      if (user.isLoggedIn) user.renewUserData(buyerFor(account));
+      else {
+        [own, session.number] = [null, session.number + 1];
+        user.setUserData(buyerFor(account));
+      }
     } else if (!isAtReview || chance < 0.25) await checkOut();
     else if (chance < 0.5 && !isQuote) {
       orderData.FREIGHT_INFO.DEFAULT_CODE = dice.pick(ways);
