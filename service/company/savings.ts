@@ -1,5 +1,6 @@
 import type { Company } from './company.ts';
 import { corporateNumber, type Customer, customers } from './customers.ts';
+import { dayIn } from './dates.ts';
 import { brands } from './products/brands.ts';
 import { random } from './random.ts';
 
@@ -47,7 +48,7 @@ export function commitmentOf({ number }: Customer): Commitment | undefined {
     control: `CA${number.slice(1, 6)}`,
     committed: source.int(10, 90) * 100_000,
     percent: source.int(20, 80) / 10,
-    start: `${year}-01-01`,
+    start: `${year - 1}-01-01`,
     end: `${year}-12-31`,
   };
 }
@@ -55,7 +56,6 @@ export function commitmentOf({ number }: Customer): Commitment | undefined {
 /** What was recorded so far; larger customers have more of it. */
 export function savings(company: Company): Saving[] {
   const source = random('savings');
-  const year = new Date().getFullYear();
   const all: Saving[] = [];
   for (const [index, customer] of company.get(customers).entries()) {
     const count = index < 6 ? 7 : source.chance(0.12) ? source.int(1, 6) : 0;
@@ -65,7 +65,7 @@ export function savings(company: Company): Saving[] {
         source.int(200, 790),
         source.int(4, 200),
       ];
-      const day = `${year}-${String(source.int(1, 11)).padStart(2, '0')}-${String(source.int(1, 28)).padStart(2, '0')}`;
+      const day = dayIn(-30 * source.int(0, 10) - source.int(1, 28));
       const contact = customer.contacts[0];
       all.push({
         number: String(20_800 + all.length),
