@@ -319,6 +319,8 @@ function carryOut(call: Call, { type, action, data }: Action, content: string): 
     if (action === 'delete') return undefined;
     throw new Refusal(GENERAL_ERROR, 'Somebody has deleted it.');
   }
+  if (type === 'notebooks' && found.row.LAST_UPD_TMSTMP !== data.itemNotebook_LastUpdTmstmp)
+    throw new Refusal(GENERAL_ERROR, 'The notebook was changed by somebody else meanwhile.');
   if (action === 'update') {
     check(all, type, { ...found.row, ...row });
     Object.assign(found.row, row);
