@@ -189,6 +189,30 @@ test('a customer goes on with the chosen account and a token of the new session'
   expect([user.customerNo, switches]).toEqual([customerNum, [['2', true]]]);
 });
 
+test.each([
+  [true, '10000100'],
+  [false, '10000300'],
+])(
+  'a customer whose usual account has changed goes on for the one that they see, and nothing of it goes to the other: %s',
+  async (isStillTheirs, customerNum) => {
+    await signIn.login('plants@lonestar.example', password);
+    await practice.control('expire');
+    const added = accountProfile.insertUserAddress({ mroUserID: session.user.userId }, asNew);
+    await dialogOpens();
+    sendWith(async (url, init) => {
+      const response = await practice.carry(url, init);
+      if (!url.endsWith('login')) return response;
+      const body = new URLSearchParams({ branchNum: 'ON01', customerNum: '10000300' });
+      const usual = await practice.carry(url.replace('login', 'switch'), { method: 'POST', body });
+      if (!isStillTheirs) await practice.control('fail', { operation: 'authentication.switch' });
+      return Response.json({ ...(await response.json()), ...(await usual.json()) });
+    });
+    expect(await signIn.loginAgain(password)).toBe(true);
+    expect([(await added).success, session.user.customerNo]).toEqual([isStillTheirs, customerNum]);
+    expect(notices.shown).toHaveLength(isStillTheirs ? 0 : 1);
+  },
+);
+
 test('a customer finds their addresses and cards, which leave no trace in the browser', async () => {
   await signIn.login('buyer@lonestar.example', password);
   const customer = session.user.userData as TqCom;

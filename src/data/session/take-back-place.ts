@@ -1,5 +1,6 @@
 import { authentication } from '../services/authentication';
 import { changesFrom, refuseAccess, tellServer } from './change-location';
+import { placeOf } from './tabs';
 import type { TqCom } from './tq-com';
 import { Ulda } from './ulda';
 import type { User } from './user';
@@ -30,12 +31,14 @@ async function takeBackLocation(user: User, next: Ulda): Promise<Taken> {
 }
 
 async function takeBackAccount(next: TqCom, before: TqCom): Promise<Taken> {
-  if (!before.account) return { user: next };
-  const { branchNum, customerNum } = before.account;
+  const { account: chosen, currentAccount } = before;
+  const { branchNum, customerNum } = currentAccount;
+  // The usual one may be another since, as chosen on another device: what waits isn't meant for that.
+  if (!chosen && (!customerNum || placeOf(next) === placeOf(before))) return { user: next };
   // Others may have been added to the list since, or taken away.
   const list: readonly (readonly string[])[] = next.customerList ?? [];
   const place = list.findIndex(([branch, number]) => branch === branchNum && number === customerNum);
-  const account = place < 0 ? before.account : { branchNum, customerNum, defaultCustomerNum: place };
+  const account = place < 0 ? currentAccount : { branchNum, customerNum, defaultCustomerNum: place };
   const outcome = await authentication.switchAccount({ ...account }, waits);
   if (outcome.success) return { user: customerFrom(outcome.data, next.sessionId, account) };
   return outcome.fate === 'refused' ? { user: next, isPlaceLost: true } : null;
