@@ -48,15 +48,15 @@ export class Customer extends define(FastFind, {
 
   protected override ready() {
     super.ready();
+    // It comes and goes with the person's rights, as another tab chooses another location.
+    this.follow(
+      () => this.getSelType(),
+      (type) => type && this.box.after(type.el),
+    );
     this.follow(
       () => [this.getStore(), this.getInitCustomer()] as const,
       () => this.#showInitial(),
     );
-  }
-
-  /** It comes and goes with the person's rights, as another tab chooses another location. */
-  updateSelType(type: Select | null) {
-    if (type) this.box.after(type.el);
   }
 
   protected override makeStore(given: StoreSettings<any>) {

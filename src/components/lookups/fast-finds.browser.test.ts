@@ -189,6 +189,7 @@ test('a customer that is known already is named without a search', () => {
 test('a customer that was chosen before stands beside the type of its search', () => {
   const field = mount(Customer, { valueField: null });
   const type = () => [field.getSelType()!.control.value, field.control.value];
+  expect(field.getSelType()!.el.isConnected).toBe(true);
   field.setValue(new Corporate({ CUSTOMER_NAME: 'LARKFIELD GROUP', TQ_LOC: 'US00', NATL_ACCT_NO: '77' }));
   settle();
   expect(type()).toEqual(['Corp.', 'Larkfield Group - US0077']);
@@ -201,6 +202,7 @@ test('a customer that was chosen before stands beside the type of its search', (
   expect(field.getList()!.getHidden()).toBe(true);
   // Where the person has fewer rights there is no choice, until they are back.
   for (const isOffered of [false, true]) field.setSelType(isOffered);
+  settle();
   expect(type()[0]).toBe('Local');
   expect(field.getSelType()!.el.isConnected).toBe(true);
 });
