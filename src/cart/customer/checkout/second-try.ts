@@ -39,7 +39,7 @@ export function tellUnanswered(isQuote: boolean, orderData: CheckoutOrder) {
   const kind = kindOf(isQuote);
   const message =
     `The server didn’t answer. Your ${kind} may have been placed.\nOCN\n${OCN}\n` +
-    `You can try again: that makes no second ${kind}.`;
+    `You can try again: that makes no second ${kind}. To place another one, clear the cart first.`;
   void notice.alert({ title: 'No Answer', message });
 }
 
@@ -65,5 +65,5 @@ export const confirmChanged = (isQuote: boolean) =>
     message:
       `Your ${kindOf(isQuote)} may have been placed already, as you first sent it. Trying again doesn’t change ` +
       `its items, and may not change where it goes or how it is paid. It may cost more or less than you see here. ` +
-      `Try again?`,
+      `To place another ${kindOf(isQuote)}, clear the cart first.\n\nTry again?`,
   });
