@@ -1,6 +1,7 @@
 import { LEVEL, ROLE } from '../data/constants';
 import { today } from '../components/dates/today';
 import { user } from '../data/session/current';
+import { levelOf } from '../data/session/rollup-node';
 import type { Option } from '../foundation/controls';
 import { writeDate } from '../foundation/date-pattern';
 import type { Asked } from './asked';
@@ -60,15 +61,7 @@ export function performanceOptions(asked: Asked): Option[] {
 
 export const insightOptions = ({ VIEW_AS_ROLE: role = '' }: Asked) => optionsOf(insightLevels[role]);
 
-/** Divisions count as groups, and regions as divisions; a team is seen as what kind of team it is. */
+export const insightRole = () => levelOf(user.currentRole ?? '');
+
+/** A team is seen as what kind of team it is. */
 export const performanceRole = () => (user.isTeam ? (user.currentTeamRole ?? '') : insightRole());
-
-const counted: Readonly<Record<string, string>> = {
-  [ROLE.DIVISION]: ROLE.GROUP,
-  [ROLE.REGION]: ROLE.DIVISION,
-};
-
-export function insightRole(): string {
-  const role = user.currentRole ?? '';
-  return counted[role] ?? role;
-}

@@ -3,8 +3,9 @@ import { ROLE, TEAM_ROLE, TEAM_TYPE } from '../constants';
 import { any, boolean, flag, number, record, text } from '../record';
 import type { AnyReply } from '../request/operation';
 
-/** Regions count as divisions, and divisions as groups. */
 const normalized: Record<string, string> = { [ROLE.REGION]: ROLE.DIVISION, [ROLE.DIVISION]: ROLE.GROUP };
+/** Regions count as divisions, and divisions as groups. */
+export const levelOf = (role: string) => normalized[role] ?? role;
 
 /** A location of the organisation tree: a branch, a team, or what stands above them. */
 export class RollupNode extends record('rollup_node', {
@@ -56,7 +57,7 @@ export class RollupNode extends record('rollup_node', {
   }
 
   get NORMALIZED_USER_ROLE() {
-    return normalized[this.userRole] ?? this.userRole;
+    return levelOf(this.userRole);
   }
 
   get PERCEIVED_TEAM_ROLE() {

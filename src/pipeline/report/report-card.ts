@@ -2,8 +2,8 @@ import { DashboardWidget, refresh } from '../../components/cards/dashboard-widge
 import { loadWhenSeen } from '../../components/cards/load-when-seen';
 import { BusPeriodSelector, TimeSpanSelector } from '../../components/dates';
 import type { AnyReply } from '../../data/request/operation';
-import { ROLE } from '../../data/constants';
 import { user } from '../../data/session/current';
+import { levelOf } from '../../data/session/rollup-node';
 import { bindings, define, Display, element, nothing } from '../../foundation/component';
 import { formatDollars } from '../../foundation/number';
 import { nowhere } from '../../sales/contributions';
@@ -27,12 +27,6 @@ class Amounts extends define(Display, {
     ]);
   }
 }
-
-/** Divisions and regions begin one level higher than they are called. */
-const levels: Readonly<Record<string, string>> = {
-  [ROLE.DIVISION]: ROLE.GROUP,
-  [ROLE.REGION]: ROLE.DIVISION,
-};
 
 const spans = {
   today: { value: 'ALL', text: 'Current' },
@@ -83,8 +77,7 @@ export class ReportCard extends define(DashboardWidget, {
   }
 
   #open() {
-    const role = user.currentRole ?? '';
-    const place = { rollup: levels[role] ?? role, tqLoc: user.currentRollup?.id ?? '' };
+    const place = { rollup: levelOf(user.currentRole ?? ''), tqLoc: user.currentRollup?.id ?? '' };
     const timestamp = this.month && timestampOf(this.month);
     return goToReport({ ...place, ...(timestamp && { timestamp }) }, { force: true });
   }
