@@ -1,4 +1,5 @@
 import { DataRecord, type RecordClass } from '../record';
+import { findMissingParams, joinRequirements } from '../required-params';
 import { isEmpty } from '../../foundation/values';
 import type { Loaded, LoadOptions, LoadRequest, Params, Source } from '../store';
 import { eachOnce } from './merge-outside';
@@ -36,9 +37,6 @@ interface Host {
    */
   showFirst(rows: readonly object[], options: LoadOptions, second?: readonly object[]): void;
 }
-
-const isAlternatives = (names: NonNullable<Source['required']>): names is readonly (readonly string[])[] =>
-  Array.isArray(names[0]);
 
 /** Two sources as one: the second one's records are merged into the first one's. */
 export class DualSource implements Source {
@@ -93,15 +91,11 @@ export class DualSource implements Source {
     return secondary.mayLoad?.() !== false && this.#hasRequired(secondary, params);
   }
 
-  #hasRequired({ required = [] }: Source, params: Params) {
+  #hasRequired({ required }: Source, params: Params) {
     const { secondaryRequiredParams } = this.settings;
-    const isThere = (name: string) => !isEmpty(params[name]);
     if (secondaryRequiredParams)
-      return secondaryRequiredParams.every((name) => params[name] === '' || isThere(name));
-    const isComplete = isAlternatives(required)
-      ? required.some((names) => names.every(isThere))
-      : required.every(isThere);
-    return isComplete && this.host.requiredParams.every(isThere);
+      return secondaryRequiredParams.every((name) => params[name] === '' || !isEmpty(params[name]));
+    return !findMissingParams(params, joinRequirements(required, this.host.requiredParams));
   }
 
   /** The store's own parameters are for the first source, unless they are named for the second one as well. */

@@ -1,4 +1,5 @@
 import type { Shown, Subject } from '../changes';
+import type { Requirements } from '../required-params';
 import type { RequestOptions } from './request';
 
 /**
@@ -6,9 +7,6 @@ import type { RequestOptions } from './request';
  * for each; where the server wants JSON for such a list too, give `JSON.stringify(list)`. Stores always send JSON.
  */
 export type Values = Record<string, unknown>;
-
-/** Names that must have a value, or alternatives of which one must be complete. */
-export type Requirements = readonly string[] | readonly (readonly string[])[];
 
 /** One operation of the server, as services and stores read it. */
 export interface Operation extends Shown {

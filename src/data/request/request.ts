@@ -1,4 +1,5 @@
 import { changes } from '../changes';
+import { findMissingParams, joinRequirements, type Requirements } from '../required-params';
 import {
   ERROR_ABORTED,
   ERROR_BAD_CSRF,
@@ -10,11 +11,10 @@ import {
 } from './error-codes';
 import { defaultTexts, definedOnly, type FailureTexts } from './failure-message';
 import { fetchFirstToken, hasLostSession } from './first-token';
-import type { Operation, ReplyOf, Requirements, Values } from './operation';
+import type { Operation, ReplyOf, Values } from './operation';
 import type { Failure, Outcome } from './outcome';
 import { failure, outcomeOf, parseReply, takeToken, TOKEN } from './read-reply';
 import { requestQueue } from './request-queue';
-import { findMissingParams, joinRequirements } from './required-params';
 import { serverRoots } from './server-roots';
 import { sessionLink } from './session-link';
 import { showFailure } from './show-failure';

@@ -1,5 +1,6 @@
 import type { Shown } from '../changes';
 import type { DataRecord } from '../record/data-record';
+import type { Requirements } from '../required-params';
 import type { Filter, Sorter } from './filter';
 
 export type Params = Readonly<Record<string, unknown>>;
@@ -62,7 +63,7 @@ export interface Changes<R extends DataRecord = DataRecord> {
 /** Where a store's records come from and go to: the server, a table of the local database, or a test. */
 export interface Source extends Shown {
   /** Names that the parameters must hold before anything is asked for, or alternatives of which one must be complete. */
-  readonly required?: readonly string[] | readonly (readonly string[])[];
+  readonly required?: Requirements;
   /** False while the person lacks the right. */
   mayLoad?(): boolean;
   load(request: LoadRequest): Promise<Loaded>;

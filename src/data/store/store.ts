@@ -3,10 +3,11 @@ import { Deferred } from '../../foundation/deferred';
 import { noteMade, peek, Reads } from '../../foundation/reactive';
 import type { DataRecord } from '../record/data-record';
 import { since } from '../../foundation/since';
-import { isEmpty, areEqual } from '../../foundation/values';
+import { areEqual } from '../../foundation/values';
 import { filterTest, isOn, type Filter, type Sorter } from './filter';
 import { Loader, type LoadOptions, type LoadOutcome } from './loader';
 import { onceOnline } from '../connection';
+import { findMissingParams, joinRequirements } from '../required-params';
 import { namesOwner } from './owner';
 import { mergeParams } from './params';
 import { RecordList, type ListSettings } from './record-list';
@@ -400,12 +401,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   }
 
   #hasRequired(params: Params) {
-    const isThere = (name: string) => !isEmpty(params[name]);
-    const required = this.source?.required ?? [];
-    const isComplete = isAlternatives(required)
-      ? required.some((names) => names.every(isThere))
-      : required.every(isThere);
-    return isComplete && this.#requiredParams.every(isThere);
+    return !findMissingParams(params, joinRequirements(this.source?.required, this.#requiredParams));
   }
 
   #request(options: LoadOptions, signal: AbortSignal): LoadRequest | null {
@@ -509,10 +505,6 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
     super.end();
   }
 }
-
-const isAlternatives = (
-  required: readonly string[] | readonly (readonly string[])[],
-): required is readonly (readonly string[])[] => Array.isArray(required[0]);
 
 export interface StoreClass<R extends DataRecord = DataRecord> {
   new (settings?: StoreSettings<R>): Store<R>;

@@ -1,5 +1,8 @@
-import { isEmpty } from '../../foundation/values';
-import type { Requirements, Values } from './operation';
+import { isEmpty } from '../foundation/values';
+
+/** Names that must have a value, or alternatives of which one must be complete. */
+export type Requirements = readonly string[] | readonly (readonly string[])[];
+type Values = Readonly<Record<string, unknown>>;
 
 /** Every list of names of which one must be complete; none when nothing is required. */
 function alternatives(required: Requirements = []): (readonly string[])[] {
