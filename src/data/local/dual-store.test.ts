@@ -97,12 +97,16 @@ test('what only the server lists stays while it is asked again, also in vain, un
   expect(Math.min(...seen)).toBeGreaterThan(1);
 });
 
-test('what the server says beyond the fields leaves room for what the device has stored since', async () => {
-  const { store, local } = given(first, [{ id: 2, NAME: 'b', LAST_UPD_USERID: 'SALES' }]);
+test.each([
+  ['beyond the fields', { NAME: 'b', LAST_UPD_USERID: 'SALES' }],
+  ['otherwise than the device', { NAME: 'B' }],
+])('what the server says %s leaves room for what the device has stored since', async (_how, said) => {
+  const { store, local } = given(first, [{ id: 2, ...said }]);
   await store.load();
   local.rows = [{ id: 2, NAME: 'b', NOTE: 'newer' }];
   await store.load();
-  expect(store.getById(2)!.NOTE).toBe('newer');
+  const { NAME, NOTE } = store.getById(2)!;
+  expect([NAME, NOTE]).toEqual([said.NAME, 'newer']);
 });
 
 test('what a person has changed stays; what came from outside gives way to what is newer', async () => {

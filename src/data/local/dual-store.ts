@@ -4,7 +4,7 @@ import { sessionLink } from '../request/session-link';
 import { Store, type LoadOptions, type Params, type StoreSettings } from '../store';
 import { DualSource, type DualLoadOptions, type DualSettings } from './dual-source';
 import { LocalTableSource } from './local-table-source';
-import { eachOnce, mergeOutside } from './merge-outside';
+import { eachOnce, isEdited, mergeOutside } from './merge-outside';
 
 export interface DualStoreSettings<R extends DataRecord = DataRecord> extends StoreSettings<R>, DualSettings {
   /** Parameters for the second source only. */
@@ -105,7 +105,7 @@ export class DualStore<R extends DataRecord = DataRecord> extends Store<R> {
 
   #unsaved(newer: R) {
     const known = this.getById(newer.id);
-    if (!known?.isDirty || known === newer) return null;
+    if (!known || known === newer || !isEdited(known)) return null;
     mergeOutside(known, newer);
     return known;
   }
