@@ -2,7 +2,6 @@ import { expect, test, vi } from 'vitest';
 import { fakeSession, recordedNotices } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { formsInTrays } from '../components/fields/forms-in-trays';
-import { temporary } from '../device/temporary';
 import { Container, create, Panel } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { followZone } from './new-zone';
@@ -20,8 +19,7 @@ test('a page is read anew in another time zone, but not unasked where somebody h
   };
   expect(await comeBack()).toEqual([0, 0]);
   const options = { ...Intl.DateTimeFormat().resolvedOptions(), timeZone: 'Pacific/Honolulu' };
-  const zone = vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(options);
-  temporary(() => zone.mockRestore());
+  vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(options);
   view.isChanged = true;
   expect([await comeBack(), await comeBack()]).toEqual([
     [0, 1],

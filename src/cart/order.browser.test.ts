@@ -281,11 +281,10 @@ test('the order of staff who are away stays in its tab when a colleague begins o
 test('the order of staff stays in its tab, where they are asked to sign in again, when they sign out in another', async () => {
   const { add, shown } = await started(staff);
   await add('1');
-  const removed = vi.spyOn(Storage.prototype, 'removeItem').mockImplementation((key) => {
+  vi.spyOn(Storage.prototype, 'removeItem').mockImplementation((key) => {
     const oldValue = localStorage.getItem(key);
     window.dispatchEvent(new StorageEvent('storage', { key, oldValue, newValue: null }));
   });
-  temporary(() => removed.mockRestore());
   const second = await started(staff);
   await second.signIn(guest);
   expect(shown()).toBe('1: 1');
@@ -538,7 +537,6 @@ test('staff who close an order in one tab leave it open in another, until they s
   const goBack = changeTab();
   const second = await started(staff);
   const removed = vi.spyOn(Storage.prototype, 'removeItem');
-  temporary(() => removed.mockRestore());
   await second.order.closeOrder();
   // What other tabs take for the end of the order.
   expect(removed).not.toHaveBeenCalledWith('orderData');
@@ -581,10 +579,9 @@ test('a browser with the order of staff who are away, hundreds of lines, has roo
 
 test('everybody whose cart the browser can’t keep reads so once, and still takes it along', async () => {
   const { add, signIn } = await started(guest);
-  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError');
   });
-  temporary(() => full.mockRestore());
   const told = () => notices.shown.filter((text) => text.includes('until you close this page')).length;
   for (const itemNo of ['1', '2']) await add(itemNo);
   expect(told()).toBe(1);

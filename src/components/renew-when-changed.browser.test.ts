@@ -1,4 +1,4 @@
-import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { changes, type Subject } from '../data/changes';
 import { record, text } from '../data/record';
 import { Store, type LoadRequest } from '../data/store';
@@ -199,8 +199,7 @@ test('a page is renewed once when people come back to it, whether they have chan
   await told('orders');
   expect(renewed).toEqual(['unasked', 'changed', 'changed']);
   // They have been to the settings, where they have corrected the date.
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() - 86_400_000);
-  onTestFinished(() => clock.mockRestore());
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() - 86_400_000);
   back = await leave(page);
   await told('notes');
   // A glance at the page is too short for that.

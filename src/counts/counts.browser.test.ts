@@ -1102,7 +1102,6 @@ test('whoever adds an item that the filter hides reads that it is in the count',
   group.ITEMS.offerChoices([]);
   const page = mount(GroupPage, { countGroup: group });
   const shown = vi.spyOn(ManualItemTray.prototype, 'show');
-  onTestFinished(() => shown.mockRestore());
   const add = async (GROUP_SERIAL_NO: string) => {
     notices.shown.length = 0;
     await page.search('nothing');

@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, describe, expect, test, vi } from 'vitest';
 import { cdp, page, userEvent } from 'vitest/browser';
 import { Container, field, Panel } from '../../foundation/component';
 import { alert, Button } from '../../foundation/controls';
@@ -532,8 +532,7 @@ describe('typing', () => {
   });
 
   test('writes a point for the comma that a keyboard may have in its place', async () => {
-    const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
-    onTestFinished(() => locale.mockRestore());
+    vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
     const fields = [mount(NumberField), mount(Text, { wholeFilter: /^\d*(\.\d*)?$/ })];
     for (const { control } of fields) await userEvent.type(control, '12,5');
     expect(fields.map((each) => [each.getValue(), each.control.value])).toEqual([
@@ -549,8 +548,7 @@ describe('typing', () => {
     ['1.250.000,50', 1250000.5],
     ['12,505', 12.505, 12505],
   ])('sets thousands apart beside a decimal comma: %s', async (typed, expected, inCents = expected) => {
-    const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
-    onTestFinished(() => locale.mockRestore());
+    vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
     const worth = { name: 'TEXT', label: 'Worth', kind: 'text', isNumber: true } as const;
     const described = [2, 3].map((decimals) => {
       const fields = [{ ...worth, whileTyped: new RegExp(`^\\d{0,7}(\\.\\d{0,${decimals}})?$`) }];
@@ -562,8 +560,7 @@ describe('typing', () => {
   });
 
   test('takes three digits behind the last mark for decimals where a price has as many', async () => {
-    const locale = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
-    onTestFinished(() => locale.mockRestore());
+    vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
     const price = mount(NumberField, { decimals: 3 });
     await userEvent.type(price.control, '1.250,125');
     expect(price.getValue()).toBe(1250.125);

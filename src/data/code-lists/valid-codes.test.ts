@@ -105,8 +105,7 @@ test.each(['<html>', '', '{"success":true}'])(
 
 test('codes come from the server where the device can neither read nor store them', async () => {
   const store = restarted(undefined, simulatedDevice({ database: 'refuse' }));
-  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  temporary(() => log.mockRestore());
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   expect((await store.refreshCodes()).success).toBe(true);
   expect(shown(store)).toEqual(['A - Open']);
 });

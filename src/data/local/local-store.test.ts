@@ -136,15 +136,13 @@ test('a record is read again from its table, a new one only by what it is asked 
 test('a device without room for a table has nothing in it; what it can’t read otherwise may be there', async () => {
   const full = new Error('database or disk is full');
   const making = vi.spyOn(sqlite, 'createTable').mockRejectedValue(full);
-  temporary(() => making.mockRestore());
   const store = restarted();
   expect(await store.load()).toMatchObject({ success: true, records: [] });
   making.mockRestore();
   store.add({ NAME: 'Aisle' });
   expect(await store.sync()).toBe(true);
 
-  const reading = vi.spyOn(sqlite, 'getColumnInfo').mockRejectedValue(full);
-  temporary(() => reading.mockRestore());
+  vi.spyOn(sqlite, 'getColumnInfo').mockRejectedValue(full);
   onBindingError(() => {});
   expect((await restarted().load()).success).toBe(false);
 });

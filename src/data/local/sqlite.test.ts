@@ -2,7 +2,6 @@ import { expect, test, vi } from 'vitest';
 import { browserDevice } from '../../device/browser-device';
 import { useDevice } from '../../device/device';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
-import { temporary } from '../../device/temporary';
 import { recordedNotices } from '../request/testing';
 import { getOfflineStatus, saveUserCredentials, validateOfflineLogin } from './offline-account';
 import { sqlite } from './sqlite';
@@ -33,7 +32,6 @@ test('a statement covers the view, one component, or nothing', async () => {
 test('a refused statement is logged, uncovers the view and fails', async () => {
   const notices = recordedNotices();
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
-  temporary(() => log.mockRestore());
   given();
   await expect(sqlite.query('SELECT * FROM NOWHERE')).rejects.toThrow('NOWHERE');
   expect([log.mock.calls.length, notices.isMasked]).toEqual([1, false]);

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { browserDisk, memoryDisk } from './disk';
 import { simulatedDevice } from './simulated-device';
 
@@ -19,10 +19,9 @@ test('the browser keeps database and secrets for the next page', async () => {
 });
 
 test('a picture is taken also where the page has no room to remember it', async () => {
-  const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new Error('QuotaExceededError');
   });
-  onTestFinished(() => full.mockRestore());
   expect(await simulatedDevice().camera!.getPicture('camera', { page: '', person: null })).toMatch(/^file:/);
 });
 

@@ -1,4 +1,4 @@
-import { beforeEach, onTestFinished } from 'vitest';
+import { beforeEach, onTestFinished, vi } from 'vitest';
 import { noteTemporary } from '../../device/temporary';
 
 const noted: (() => void)[] = [];
@@ -9,6 +9,7 @@ beforeEach(() => {
   noted.splice(0);
   // After everything else that ends with a test, and also where that fails: the next one would run on another device.
   onTestFinished(() => {
+    vi.restoreAllMocks();
     for (const takeBack of noted.splice(0).reverse()) takeBack();
   });
 });

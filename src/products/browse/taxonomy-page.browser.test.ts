@@ -65,7 +65,6 @@ test('a late answer to what was asked for first leaves the chosen category alone
 
 test('the second half of a double tap opens none of the categories to which the first has led', async () => {
   const opened = vi.spyOn(router, 'redirectTo').mockResolvedValue(true);
-  onTestFinished(() => opened.mockRestore());
   const names = ['Bearings', 'Belts'].map((en) => ({ nodeNames: { en }, nodePaths: { en } }));
   mount(TaxonomyList, { store: new Taxonomies({ data: names }), height: 600 });
   const tap = (name: string, detail: number) =>

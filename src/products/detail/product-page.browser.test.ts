@@ -3,7 +3,6 @@ import { page } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
-import { temporary } from '../../device/temporary';
 import { leave } from '../../foundation/testing/leave';
 import { mount } from '../../foundation/testing/mount';
 import { SolrResponse } from '../records/solr-response';
@@ -27,8 +26,7 @@ test('whoever comes back to a product reads what is in stock by now, and how man
   await comeBack();
   await expect.element(page.getByText('In Stock')).toBeVisible();
   const later = Date.now() + 3_600_000;
-  const clock = vi.spyOn(Date, 'now').mockImplementation(() => later);
-  temporary(() => clock.mockRestore());
+  vi.spyOn(Date, 'now').mockImplementation(() => later);
   await comeBack();
   await expect.element(page.getByText('Available to Order')).toBeVisible();
   expect(shown.product!.qty).toBe(7);

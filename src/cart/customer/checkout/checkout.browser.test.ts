@@ -828,7 +828,6 @@ test('the first prices of a long cart come before the rest, for which the order 
 
 test('a cart behind another tab leaves it to that one to say that it was filled for another account', async () => {
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
-  onTestFinished(() => hidden.mockRestore());
   await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1', unitPrice: 9 }), { silent: true });
   mount(CustomerCartPage);
@@ -844,8 +843,7 @@ test('whoever comes back to a cart before it follows another tab to its account 
   await signedIn(branch);
   const product = Object.assign(Product.read({ itemNo: '1', unitPrice: 9 }), { account: 'TX13 200' });
   await order.addToCart(product, { silent: true });
-  const news = vi.spyOn(tabs, 'hasNews', 'get').mockReturnValue(true);
-  onTestFinished(() => news.mockRestore());
+  vi.spyOn(tabs, 'hasNews', 'get').mockReturnValue(true);
   mount(CustomerCartPage);
   await new Promise((seen) => setTimeout(seen, 100));
   expect(notices.shown).toEqual([]);

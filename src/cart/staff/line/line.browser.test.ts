@@ -690,8 +690,7 @@ test.each([
 ])('no service is charged where a colleague has %s meanwhile', async (_, theirs) => {
   answer = () => orderWith({}, { orderTypeCd: 'Q' });
   await order.refreshOrder();
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-  temporary(() => clock.mockRestore());
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
   answer = theirs;
   const vasItem = new VasItem({ VAS_CODE: 'CUT', VAS_CTL_NO: '900001', TQ_LOC: 'TX13', VAS_TYPE: 'O' });
   mount(VasItemPage, { vasItem, isCreate: true, line: pinnedLine.lineItem });
@@ -711,8 +710,7 @@ test.each([
   session.setUserFacade({ sessionId: 'S', user: { accessControl } });
   answer = () => orderWith({}, { orderTypeCd: 'Q' });
   await order.refreshOrder();
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-  temporary(() => clock.mockRestore());
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
   answer = theirs;
   const form = show(
     lineTools.find(({ text }) => text === 'Attachments')!.page!(pinnedLine) as AttachmentsForm,
@@ -962,8 +960,7 @@ describe('a quantity of the cart', () => {
     quantities['0001'] = 60;
     temporary(() => vi.useRealTimers());
     vi.setSystemTime(Date.now() + 11_000);
-    const isAway = vi.spyOn(signIn.timer, 'isInDoubt', 'get').mockReturnValue(true);
-    temporary(() => isAway.mockRestore());
+    vi.spyOn(signIn.timer, 'isInDoubt', 'get').mockReturnValue(true);
     void signIn.logout({ isIdle: true });
     await expect.element(page.getByText('Somebody else has changed this item')).toBeInTheDocument();
     expect([changes().length, order.forStaff.cartItems.allRows[0]!.qty]).toEqual([0, 60]);

@@ -1,6 +1,5 @@
 import { describe, expect, test, vi } from 'vitest';
 import { notice } from '../../../data/request/notice';
-import { temporary } from '../../../device/temporary';
 import { changes as told } from '../../../data/changes';
 import type { Sent } from '../../../data/request/testing';
 import { session, signIn, user } from '../../../data/session/current';
@@ -377,7 +376,6 @@ describe('products', () => {
       void engine.syncOrderData({ ...order(item('2', 1)), orderCtlNo: '9000002' });
       return false;
     });
-    temporary(() => asking.mockRestore());
     await engine.addToCart([product('1')]);
     expect(asking).toHaveBeenCalledOnce();
     expect(server.names().filter((name) => name === shopping('AddItems'))).toHaveLength(1);
@@ -495,8 +493,7 @@ describe('products', () => {
     ['while the clock was put back', -86_400_000],
   ])('end no order unasked whose other lines a colleague has removed %s', async (_when, later) => {
     begun(item('1', 1), item('2', 1));
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + later);
-    temporary(() => clock.mockRestore());
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + later);
     answers[shopping('Order')] = order(item('1', 1));
     const remove = () => engine.removeFromCart(host.cartItems.allRows[0]!);
     expect((await remove()).warning?.message).toContain('only line');
@@ -508,8 +505,7 @@ describe('products', () => {
   test('end no order either where a quantity that is saved behind the question has brought that', async () => {
     begun(item('1', 1), item('2', 1));
     const asked = Date.now();
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(asked + 60_000);
-    temporary(() => clock.mockRestore());
+    vi.spyOn(Date, 'now').mockReturnValue(asked + 60_000);
     answers[shopping('Order')] = answers[shopping('UpdateItems')] = order(item('1', 4));
     const [line] = host.cartItems.allRows;
     line!.opQtyOrdered = 4;
@@ -540,8 +536,7 @@ test('what was typed for the sources of a line is taken back when they are refus
 
 test('what others do with the places that a line comes from stays where one’s own asks another', async () => {
   begun(item('1', 20));
-  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-  temporary(() => clock.mockRestore());
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
   const theirs = { requestTo: 'TX6', transferQty: 8 };
   answers[shopping('Order')] = order({ ...item('1', 20), itemSourcing: [theirs] });
   const [line] = host.cartItems.allRows;

@@ -1,5 +1,4 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { temporary } from '../../../device/temporary';
 import { changes as told } from '../../../data/changes';
 import { requestQueue } from '../../../data/request/request-queue';
 import { notice } from '../../../data/request/notice';
@@ -91,7 +90,6 @@ describe('what others do', () => {
   test('with a line and its order stays where one’s own change brings it along', async () => {
     begun({ ...item('1', 1), custComment: 'Blue' }, item('2', 1));
     const clock = vi.spyOn(Date, 'now');
-    temporary(() => clock.mockRestore());
     let now = Date.now();
     const secondsLater = () => clock.mockReturnValue((now += 3_000));
     const theirs = { ...order({ ...item('1', 3), unitSellPrice: 1.5 }, item('2', 1)), custPoNo: 'P 1' };
@@ -144,8 +142,7 @@ describe('what others do', () => {
     'with a line whose number another one has by now leaves that when the first is %s',
     async (_, change) => {
       begun(item('1', 1), { ...item('2', 1), itemSourcing: [{ requestTo: 'TX6', transferQty: 1 }] });
-      const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-      temporary(() => clock.mockRestore());
+      vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
       answers[read] = order(item('1', 1), item('3', 50, '2'));
       await change();
       expect([asked(), shown()]).toEqual([[read], ['1: 1', '3: 50']]);
@@ -155,8 +152,7 @@ describe('what others do', () => {
   test.each(Object.entries(changes))('who have placed it is told before it is %s', async (_, change) => {
     const lines = [item('1', 1), { ...item('2', 1), itemSourcing: [{ requestTo: 'TX6', transferQty: 1 }] }];
     await engine.syncOrderData({ ...order(...lines), orderTypeCd: 'U' });
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    temporary(() => clock.mockRestore());
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     answers[read] = { ...order(...lines), orderTypeCd: 'O' };
     person.confirm = false;
     await change();
@@ -169,9 +165,8 @@ describe('what others do', () => {
   test('who have placed it is read before a second quantity holds, too, that was typed meanwhile', async () => {
     const lines = order(item('1', 1), item('2', 1));
     await engine.syncOrderData({ ...lines, orderTypeCd: 'U' });
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    const reading = vi.spyOn(notice, 'confirm').mockReturnValue(new Promise(() => {}));
-    temporary(() => (clock.mockRestore(), reading.mockRestore()));
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    vi.spyOn(notice, 'confirm').mockReturnValue(new Promise(() => {}));
     answers[read] = { ...lines, orderTypeCd: 'O' };
     const typed = host.cartItems.allRows.map((each) => {
       each.opQtyOrdered = 7;
@@ -191,8 +186,7 @@ describe('what others do', () => {
     async (_, when, change) => {
       const lines = order(item('1', 1), item('2', 1));
       await engine.syncOrderData({ ...lines, shipToCustNo: '100' });
-      const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-      temporary(() => clock.mockRestore());
+      vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
       answers[read] = { ...lines, shipToCustNo: '200' };
       if (when !== 'only then') await engine.followOthers();
       if (when.endsWith('anew')) loadAnew();
@@ -272,8 +266,7 @@ describe('what others do', () => {
     answers[shopping('SaveAsQuote')] = new Error('lost');
     person.confirm = false;
     await engine.submitOrder(true);
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    temporary(() => clock.mockRestore());
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     await engine.submitOrder(true);
     expect(server.names().filter((name) => name === shopping('SaveAsQuote'))).toHaveLength(1);
   });
@@ -282,7 +275,6 @@ describe('what others do', () => {
     begun(item('1', 1));
     const later = Date.now() + 60_000;
     const clock = vi.spyOn(Date, 'now').mockReturnValue(later);
-    temporary(() => clock.mockRestore());
     answers[read] = { ...order(item('1', 50)), totalOrderAmt: 100, orderTypeCd: '' };
     const place = async () => (await engine.submitOrder(false)).success;
     expect([await place(), shown(), notices.shown]).toEqual([
@@ -299,7 +291,6 @@ describe('what others do', () => {
     begun(item('1', 1));
     const left = Date.now();
     const clock = vi.spyOn(Date, 'now').mockReturnValue(left + 60_000);
-    temporary(() => clock.mockRestore());
     answers[read] = answers[shopping('UpdateMiniHeaderInfo')] = {
       ...order(item('1', 1), item('2', 9)),
       custPoNo: 'P 1',
@@ -319,7 +310,6 @@ describe('what others do', () => {
     begun(item('1', 1));
     const asked = Date.now();
     const clock = vi.spyOn(Date, 'now').mockReturnValue(asked + 60_000);
-    temporary(() => clock.mockRestore());
     answers[shopping('UpdateItems')] = order(item('1', 4), item('2', 9));
     const type = (quantity: number) => {
       host.cartItems.allRows[0]!.opQtyOrdered = quantity;
@@ -376,8 +366,7 @@ describe('what others do', () => {
   ])('is seen before a quote is saved that has %s by now', async (_, theirs) => {
     const quote = { ...order(item('1', 1)), shipToCustNo: '100', orderTypeCd: 'Q' };
     await engine.syncOrderData(quote);
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    temporary(() => clock.mockRestore());
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     answers[read] = { ...quote, ...theirs };
     person.confirm = false;
     expect([(await engine.submitOrder(true)).success, server.names()]).toEqual([
@@ -394,8 +383,7 @@ describe('what others do', () => {
     ['emptied', shopping('RemoveItem'), () => engine.removeFromCart(host.cartItems.allRows[0]!)],
   ])('is seen before an order is %s that has been placed', async (_, operation, end) => {
     await engine.syncOrderData({ ...order(item('1', 1)), orderTypeCd: 'U' });
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    temporary(() => clock.mockRestore());
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     answers[read] = { ...order(item('1', 1)), orderTypeCd: 'O' };
     person.confirm = false;
     await end();
@@ -408,7 +396,6 @@ describe('what others do', () => {
   test('is taken up also when people have to sign in again, and nothing is sent when they leave', async () => {
     begun({ ...item('1', 1), custComment: 'Blue' });
     const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    temporary(() => clock.mockRestore());
     const lost = { success: false, errors: { reason_code: 90001 } };
     answers[read] = answers[shopping('UpdateItems')] = lost;
     const change = () => {

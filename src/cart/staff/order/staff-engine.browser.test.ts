@@ -133,8 +133,7 @@ describe('what was typed', () => {
     await engine.syncOrderData(held('100'));
     host.orderData.custPoNo = 'PO 7';
     answers[shopping('Order')] = held('200');
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    onTestFinished(() => clock.mockRestore());
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     expect([(await engine.updateOrderHeader()).success, numbers()]).toEqual([false, []]);
     expect(notices.shown.at(-1)).toContain('Order Changed: OCN 9000001 is for 200 - TX1200 by now.');
     answers[shopping('UpdateMiniHeaderInfo')] = { ...held('200'), custPoNo: 'PO 7' };
@@ -279,8 +278,7 @@ describe('a customer', () => {
 
   test('who is chosen again where the order doesn’t come keeps its prices, too', async () => {
     await engine.syncOrderData({ ...order(item('1', 1)), shipToCustNo: '100' });
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
-    onTestFinished(() => clock.mockRestore());
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     expect((await engine.setOrderCustomer('TX1', '100')).errorMsg).toContain('problem');
     expect(server.names()).not.toContain(shopping('UpdateHeaderField'));
   });

@@ -47,8 +47,7 @@ export const customerOf = (number: string) => ({
 export function withOrder() {
   beforeEach(() => {
     // A busy machine could take so long that the order is read again.
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now());
-    temporary(() => clock.mockRestore());
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now());
     answers = {
       'Customer.Customer': (sent: Sent) => customerOf(block(sent, 'customerInfo').customerNo),
       'CustomerContact.List': { rows: [] },

@@ -1,4 +1,4 @@
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { pages, setPages } from '../../../../components/pages';
 import { notice } from '../../../../data/request/notice';
@@ -17,7 +17,6 @@ async function openWizard() {
   vi.spyOn(user, 'isUldaUser', 'get').mockReturnValue(true);
   vi.spyOn(user, 'isBranch', 'get').mockReturnValue(true);
   vi.spyOn(user, 'hasAccess').mockReturnValue(true);
-  onTestFinished(() => void vi.restoreAllMocks());
   let wizard!: Wizard;
   setPages({ ...pages, addItemToTab: async (page) => void (wizard = (await page) as Wizard) });
   await addUnlistedItem();
@@ -57,7 +56,6 @@ test('whoever may only look reads why nothing can be added', async () => {
   const alert = vi.spyOn(notice, 'alert').mockResolvedValue(undefined);
   vi.spyOn(user, 'isUldaUser', 'get').mockReturnValue(true);
   vi.spyOn(user, 'hasAccess').mockReturnValue(false);
-  onTestFinished(() => void vi.restoreAllMocks());
   await addUnlistedItem();
   expect(alert).toHaveBeenCalledWith(expect.objectContaining({ title: 'Insufficient Access' }));
 });
