@@ -43,16 +43,18 @@ export class ContactList extends define(List<Contact>, {
   }
 
   get #actions(): readonly Action<Contact>[] {
-    return [
-      { text: 'Edit', icon: 'pencil-alt', handler: (contact) => this.editContact(contact) },
-      {
-        text: 'Remove',
-        icon: 'trash-alt',
-        kind: 'stop',
-        when: () => this.mayChange,
-        handler: (contact) => this.removeContact(contact),
-      },
-    ];
+    const edit: Action<Contact> = {
+      text: 'Edit',
+      icon: 'pencil-alt',
+      handler: (contact) => this.editContact(contact),
+    };
+    const remove: Action<Contact> = {
+      text: 'Remove',
+      icon: 'trash-alt',
+      kind: 'stop',
+      handler: (contact) => this.removeContact(contact),
+    };
+    return this.mayChange ? [edit, remove] : [edit];
   }
 
   protected override classOf() {

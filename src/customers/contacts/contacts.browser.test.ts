@@ -165,6 +165,15 @@ test('what was typed and not saved shows nowhere, and readers get no button', as
   await expect.element(button('Edit Contact')).not.toBeInTheDocument();
 });
 
+test('whoever gets the right to change contacts can remove those that they see already', async () => {
+  signIn();
+  mount(ContactList, { params: { TQ_LOC: 'TX1', CUSTOMER_NO: '100' }, height: 300 });
+  await expect.element(page.getByText('Ida Marlowe')).toBeVisible();
+  expect(button('Remove').elements()).toEqual([]);
+  signIn('OP_ORDER_ENTRY_UPD');
+  await expect.element(button('Remove')).toBeInTheDocument();
+});
+
 test('a person’s type is named also while the list of types is missing', async () => {
   fakeServer(() => new Error('lost'));
   mount(ContactInfo, { value: Contact.read({ ...ida, CONTACT_TYPE_DESC: 'Buyer' }), height: 900 });

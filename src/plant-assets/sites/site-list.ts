@@ -60,11 +60,12 @@ export class SiteList extends define(List<Site>, {
     subTitle: (me) => me.getRollup()?.display,
     swipeActions: () => {
       const { isOnline, isNative } = session;
+      const maySync = isOnline && mayChange('sites');
       return [
         {
           text: 'Sync',
           icon: 'sync-alt',
-          when: ({ NEEDS_SYNC }: Site) => isOnline && NEEDS_SYNC && mayChange('sites'),
+          when: ({ NEEDS_SYNC }: Site) => maySync && NEEDS_SYNC,
           handler: ({ SITE_ID }: Site) => QEL.saveAllSiteEntities(SITE_ID),
         },
         {
