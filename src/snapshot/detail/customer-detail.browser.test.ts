@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { page } from 'vitest/browser';
 import { Account } from '../../data/common/account';
 import { fakeServer, fakeSession, type Sent } from '../../data/request/testing';
@@ -137,6 +137,17 @@ test('the shipping of the year stays chosen once the account has been read again
   card.getTimeSpan()!.setValue('YTD');
   detail.setSnapshot({ account, data: shipped(160) });
   await expect.poll(() => card.el.textContent).toContain('160');
+});
+
+test('stock that the customer has since the page was opened leads to all of it', async () => {
+  server();
+  const account = Account.of(profile)!;
+  const detail = show({ profile }, account);
+  const opened = vi.spyOn(detail, 'openPart').mockResolvedValue(undefined as never);
+  detail.setSnapshot({ account, data: { profile, inventoryOverview: { CONSIGNED: 1 } } });
+  await expect.element(heading('Inventory')).toBeVisible();
+  detail.getInventoryWidget()!.el.querySelector<HTMLElement>('footer button')!.click();
+  expect(opened).toHaveBeenCalledWith('inventory');
 });
 
 test('whoever comes from a call plan sees the call plans in place of the sales plans', async () => {

@@ -131,11 +131,10 @@ export class CustomerDetail extends define(Container, {
     open.push(this);
     this.keep(() => void open.splice(open.indexOf(this), 1));
     const leads = [
-      [this.getAccountsReceivableWidget(), 'accountsreceivable'],
-      [this.getShippingPerformanceWidget(), 'shippingperformance'],
-      [this.getInventoryWidget(), 'inventory'],
+      [this.getAccountsReceivableWidget()!, 'accountsreceivable'],
+      [this.getShippingPerformanceWidget()!, 'shippingperformance'],
     ] as const;
-    for (const [card, part] of leads) card?.on('footer_link_tap', () => void this.openPart(part));
+    for (const [card, part] of leads) card.on('footer_link_tap', () => void this.openPart(part));
     this.getCostSavingsWidget()!.on('footer_link_tap', () => void this.#openSavings());
     this.keep(
       bookmarks.on('changed', (_bookmarks, account, isBookmarked) => {
@@ -150,6 +149,11 @@ export class CustomerDetail extends define(Container, {
     );
     this.#countWhatWaits();
     void this.#findPosition();
+  }
+
+  /** It may come only once the account is read again. */
+  updateInventoryWidget(card: InventoryCard | null) {
+    card?.on('footer_link_tap', () => void this.openPart('inventory'));
   }
 
   /** Its cards stay those of the same account. */
