@@ -322,6 +322,24 @@ test('an address abroad has its country’s tax district, and at home again its 
   expect(edited.zip).toBe('77002');
 });
 
+test.each([
+  ['80331', 1, '80331'],
+  ['H2X 1Y4', 0, ''],
+])(
+  'a postal code that was typed before the country is kept, if it is whole: %s',
+  async (typed, chosen, kept) => {
+    const form = mount(OverrideForm, { original: new OverrideAddress() });
+    await userEvent.type(page.getByRole('textbox', { name: 'Zip Code' }), typed);
+    await page.getByRole('checkbox', { name: 'Export' }).click();
+    const country = form.getSelCountry()!;
+    await expect.poll(() => country.getStore()?.count).toBe(2);
+    country.select(chosen);
+    await expect.poll(() => form.getValue().country).not.toBe('');
+    settle();
+    expect(form.getValue().zip).toBe(kept);
+  },
+);
+
 test('an address abroad keeps the state with which it was saved, but in no other city', async () => {
   const place = { country: 'Germany', city: 'Munich', state: 'BY', geoCode: '49', taid: 'DE1' };
   const form = mount(OverrideForm, { original: OverrideAddress.read(place) });

@@ -10,7 +10,6 @@ import { OverrideAddress } from '../../order/override-address';
 
 const address = inputsOf(OverrideAddress);
 const record = (me: OverrideForm) => me.getValue();
-const home = 'US';
 
 /** Where an order is shipped instead: in a county, or in another country. */
 export class OverrideForm extends define(address.Form, {
@@ -64,7 +63,7 @@ export class OverrideForm extends define(address.Form, {
 
   /** The states of the chosen country, if they are known. */
   get stateList(): string | null {
-    return stateLists[this.#country?.CODE || home] ?? null;
+    return stateLists[this.#country?.CODE || 'US'] ?? null;
   }
 
   protected override ready() {
@@ -77,7 +76,6 @@ export class OverrideForm extends define(address.Form, {
       ({ city, state }) => `${city}, ${state}`,
       () => (record(this).export ? this.#findState() : record(this).set(districtAtHome(record(this)))),
     );
-    this.emptyWithout((edited) => (edited.export ? edited.country : home), ['zip']);
   }
 
   /** Waits where the county of the address is still to be found, or wasn't: without it the order has no tax district. */
@@ -99,7 +97,12 @@ export class OverrideForm extends define(address.Form, {
   /** An export has the tax district of its country; without one it is again where it was. */
   #countryChosen(country: CountryGeoCode | undefined) {
     if (!country) return this.#leaveCountry();
-    record(this).set({ countyName: '', geoCode: country.GEO_CODE, taid: country.TAID });
+    const edited = record(this);
+    edited.set({ countyName: '', geoCode: country.GEO_CODE, taid: country.TAID });
+    // The country is asked for last: a code that has been typed is that of the new place. Before "Export" is ticked,
+    // only the digits of a Canadian one can be typed.
+    const isTyped = edited.isModified('zip') && (country.CODE !== 'CA' || /[A-Z]/i.test(edited.zip));
+    if (edited.isModified('country') && !isTyped) edited.set({ zip: '' });
     this.#findState();
   }
 
