@@ -34,6 +34,9 @@ class Instructions extends define(Display, { type: 'express_order_instructions' 
   }
 }
 
+/** Whoever took a box for one piece would order a hundred times too many. */
+const unitOf = ({ uom }: Product) => (!uom || uom === 'each' ? 'ea' : uom);
+
 /** The product that a number names, or that there is none. */
 class Found extends define(Display, {
   type: 'express_order_found',
@@ -51,7 +54,7 @@ class Found extends define(Display, {
           <span>MPN: <span class="code">${manufacturerPartNo}</span></span>
           <span>ITEM: <span class="code">${product.itemNo}</span></span>
         </div>
-        <div><strong>${price ? `${formatMoney(price)} ea` : 'Quote Request'}</strong></div>
+        <div><strong>${price ? `${formatMoney(price)} ${unitOf(product)}` : 'Quote Request'}</strong></div>
         <div class="small">${product.shortDescription}</div>
       </div>
     </div>`;

@@ -213,16 +213,23 @@ test('what is on the list costs what the account pays for which somebody acts by
   let rise = 0;
   fakeServer(({ fields: { searchTerm, itemNo = searchTerm } }) => ({
     itemCount: 1,
-    itemList: [{ itemNo, unitPrice: rise + (user.customerNo === '100' ? 2 : 3) }],
+    itemList: [
+      {
+        itemNo,
+        unitPrice: rise + (user.customerNo === '100' ? 2 : 3),
+        uomDescription: itemNo === '44444' ? 'BOX' : 'EACH',
+      },
+    ],
   }));
   mount(ExpressOrderTablet, { width: 900, height: 600 });
   const number = page.getByPlaceholder('Item#, MFP#, TQNO or SKU');
   await userEvent.fill(number, '33333');
+  await expect.element(page.getByText('$2.00 ea')).toBeVisible();
   await page.getByRole('button', { name: 'Add', exact: true }).click();
   await userEvent.fill(number, '44444');
-  await expect.element(page.getByText('$2.00 ea')).toBeVisible();
+  await expect.element(page.getByText('$2.00 box')).toBeVisible();
   user.renewUserData(recordOf({ ...account, customerNum: '200' })!);
-  await expect.element(page.getByText('$3.00 ea')).toBeVisible();
+  await expect.element(page.getByText('$3.00 box')).toBeVisible();
   await expect.element(page.getByText('Unit Price$3.00')).toBeVisible();
 
   vi.useFakeTimers({ toFake: ['Date'] });
