@@ -47,7 +47,7 @@ async function started(who: object) {
   const user = new User();
   const order = new Order(user);
   // Whoever signs out in another test ends all trials.
-  temporary(() => order.forStaff.cartItems.keepTried());
+  temporary(() => order.forStaff.cartItems.tried.forEach((line) => (line.trial = null)));
   const signIn = async (next: object) => {
     user.setUserData(recordOf({ ...next }));
     await order.loaded;

@@ -380,6 +380,44 @@ test('what was typed outlives a refusal, and what was calculated is taken back u
   expect([changes().length, pinnedLine.lineItem.unitSellPrice]).toEqual([5, 14]);
 });
 
+test('a price that was given up over a broken line goes also where another one is saved next', async () => {
+  const prices = { '0001': 10, '0002': 20 } as Record<string, number>;
+  const both = () => ({
+    ...orderWith(),
+    items: Object.entries(prices).map(([orderLineNo, unitSellPrice]) => ({
+      ...line,
+      orderLineNo,
+      unitSellPrice,
+    })),
+  });
+  const take = (sent: Sent) => {
+    const { orderLineNo, unitSellPrice } = sent.fields['itemInfo'] ? block(sent, 'itemInfo') : {};
+    if (orderLineNo) prices[orderLineNo] = unitSellPrice;
+    return both();
+  };
+  answer = take;
+  await order.refreshOrder();
+  const { cartItems, orderData } = order.forStaff;
+  const next = new PinnedLine(cartItems.allRows[1]!, orderData);
+  temporary(() => next.end());
+
+  let form = mount(CostingPricingPage, { pinnedLine, height: 700 });
+  const price = page.getByRole('textbox', { name: 'Price:' });
+  await userEvent.fill(price, '4');
+  await page.getByRole('button', { name: 'Calculate' }).click();
+  await expect.poll(() => prices['0001']).toBe(4);
+  answer = ({ name }) => (name.endsWith('.Order') ? both() : new Error('lost'));
+  form.end();
+  await expect.poll(() => notices.shown.length).toBe(1);
+
+  answer = take;
+  form = mount(CostingPricingPage, { pinnedLine: next, height: 700 });
+  await userEvent.fill(price, '19');
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => form.isEnded).toBe(true);
+  await expect.poll(() => prices).toEqual({ '0001': 10, '0002': 19 });
+});
+
 test('whoever signs in again finds the price that they had calculated, and saves it', async () => {
   let unitSellPrice = 10;
   answer = (sent) => {

@@ -51,9 +51,9 @@ export class StaffCart extends CartItems<OrderLine> {
     return this.allRows.filter(({ trial }) => trial);
   }
 
-  /** What was tried out until now stays. */
-  keepTried() {
-    for (const line of this.tried) this.setTrial(line, null);
+  /** What was tried out for this line stays. Another one may still wait for its former price. */
+  keepTried(line: OrderLine) {
+    if (line.trial) this.setTrial(line, null);
   }
 
   /** Takes the lines as the server now holds them; lines that are there already stay the same records. */

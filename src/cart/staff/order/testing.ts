@@ -74,7 +74,7 @@ export function withOrder() {
       Object.assign(held, { orderData: engine.buildOrderData(), cartItems: engine.buildCart() });
     host = Object.assign(beginAnew(), { beginAnew, close: beginAnew });
     // Whoever signs out in another test ends all trials.
-    temporary(() => host.cartItems.keepTried());
+    temporary(() => host.cartItems.tried.forEach((line) => (line.trial = null)));
   });
 }
 

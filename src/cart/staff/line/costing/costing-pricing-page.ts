@@ -60,7 +60,7 @@ export class CostingPricingPage extends define(Container, {
 
   async #save() {
     if (!(await this.getForm()!.sendTyped())) return;
-    order.forStaff.cartItems.keepTried();
+    order.forStaff.cartItems.keepTried(line(this)!);
     await leavePage(this);
   }
 
