@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { findAccount } from '../../../service/company/accounts.ts';
 import { random, type Random } from '../../../service/company/random.ts';
-import { SAMPLE_PASSWORD } from '../../../service/company/users.ts';
+import { SAMPLE_PASSWORD, type CustomerUser } from '../../../service/company/users.ts';
 import { visitor } from '../../../service/testing.ts';
 import { World } from '../../../service/world.ts';
 import { temporary } from '../../device/temporary';
@@ -17,7 +18,8 @@ import { Session } from './session';
 import { SignIn } from './sign-in';
 import { noShell, type SignInDialog } from './sign-in-shell';
 
-const people = ['REGION', 'DIVISION', 'plants@lonestar.example'];
+const buyer = 'plants@lonestar.example';
+const people = ['REGION', 'DIVISION', buyer];
 const world = new World();
 
 afterEach(() => {
@@ -62,10 +64,21 @@ function openLine(dice: Random, log: string[]) {
   return line;
 }
 
+/** The customer does it on another device: it counts from the next sign-in on. */
+function chooseUsualAccount(dice: Random, log: string[]) {
+  const account = findAccount(world.company, buyer)!;
+  const user = account.user as CustomerUser;
+  const numbers = user.customers.toSorted();
+  const usual = dice.pick(numbers);
+  account.user = { ...user, customers: [usual, ...numbers.filter((each) => each !== usual)] };
+  log.push(`  ${usual} is the customer's usual account now`);
+}
+
 /** Sixty steps of people who follow each other at one browser; answers what isn't filed as they were told. */
 async function findDifference(seed: number) {
   const dice = random(seed);
   const log = [`trial ${seed}`];
+  chooseUsualAccount(dice, log);
   withWebStorage();
   const notices = recordedNotices();
   const line = openLine(dice, log);
@@ -141,8 +154,10 @@ async function findDifference(seed: number) {
       if (signIn.session.user.isLoggedIn && seen() !== before) return { log, before, after: seen() };
     } else if (isLeaving) changePlace();
     else if (next < 0.4) begin(signIn.logout());
-    else if (next < 0.5) for (const each of world.sessions.values()) world.end(each);
-    else write();
+    else if (next < 0.5) {
+      for (const each of world.sessions.values()) world.end(each);
+      if (dice.chance(0.5)) chooseUsualAccount(dice, log);
+    } else write();
   }
   line.isBad = false;
   for (let tries = 0; underway.size && tries < 9; tries++) {
