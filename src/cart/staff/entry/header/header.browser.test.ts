@@ -41,6 +41,7 @@ const replies: Record<string, object> = {
       { COUNTRY_CD: 'US', GEO_CD_COUNTRY: 'UNITED STATES', GEO_CODE: '0' },
       { COUNTRY_CD: 'DE', GEO_CD_COUNTRY: 'GERMANY', GEO_CODE: '49', TAID: 'DE1' },
       { COUNTRY_CD: 'CA', GEO_CD_COUNTRY: 'CANADA', GEO_CODE: '70', TAID: 'CA1' },
+      { COUNTRY_CD: 'GB', GEO_CD_COUNTRY: 'UNITED KINGDOM', GEO_CODE: '44', TAID: 'GB1' },
     ],
   },
   'TorvekMobileShoppingCart.Notebooks': {
@@ -307,7 +308,9 @@ test('an address abroad has its country’s tax district, and at home again its 
   const district = () => [edited.geoCode, edited.countyName, edited.taid];
   await page.getByRole('checkbox', { name: 'Export' }).click();
   const country = form.getSelCountry()!;
-  await expect.poll(() => country.getStore()?.rows.map((each) => each.get('CODE'))).toEqual(['CA', 'DE']);
+  await expect
+    .poll(() => country.getStore()?.rows.map((each) => each.get('CODE')))
+    .toEqual(['CA', 'DE', 'GB']);
   country.select(1);
   await expect.poll(() => [edited.country, ...district()]).toEqual(['Germany', '49', '', 'DE1']);
   await expect.poll(() => [form.getSelState(), edited.state, edited.zip]).toEqual([null, '', '']);
@@ -323,20 +326,24 @@ test('an address abroad has its country’s tax district, and at home again its 
 });
 
 test.each([
-  ['80331', 1, '80331'],
-  ['H2X 1Y4', 0, ''],
+  ['80331', 1, '80331', 0],
+  ['SW1A 1AA', 2, '', 1],
+  // Its provinces aren't offered before either.
+  ['H2X 1Y4', 0, '', 2],
 ])(
-  'a postal code that was typed before the country is kept, if it is whole: %s',
-  async (typed, chosen, kept) => {
+  'a postal code that was typed before the country is kept if it is whole, and else asked for: %s',
+  async (typed, chosen, kept, missing) => {
     const form = mount(OverrideForm, { original: new OverrideAddress() });
+    await userEvent.type(page.getByRole('textbox', { name: 'City' }), 'Elsewhere');
     await userEvent.type(page.getByRole('textbox', { name: 'Zip Code' }), typed);
     await page.getByRole('checkbox', { name: 'Export' }).click();
     const country = form.getSelCountry()!;
-    await expect.poll(() => country.getStore()?.count).toBe(2);
+    await expect.poll(() => country.getStore()?.count).toBe(3);
     country.select(chosen);
     await expect.poll(() => form.getValue().country).not.toBe('');
     settle();
     expect(form.getValue().zip).toBe(kept);
+    await expect.poll(() => page.getByText('This field is required').elements().length).toBe(missing);
   },
 );
 

@@ -10,6 +10,8 @@ import { OverrideAddress } from '../../order/override-address';
 
 const address = inputsOf(OverrideAddress);
 const record = (me: OverrideForm) => me.getValue();
+/** The countries whose postal codes have letters between their digits. */
+const lettered: readonly unknown[] = ['BM', 'BN', 'CA', 'GB', 'IE', 'MT', 'NL'];
 
 /** Where an order is shipped instead: in a county, or in another country. */
 export class OverrideForm extends define(address.Form, {
@@ -100,9 +102,14 @@ export class OverrideForm extends define(address.Form, {
     const edited = record(this);
     edited.set({ countyName: '', geoCode: country.GEO_CODE, taid: country.TAID });
     // The country is asked for last: a code that has been typed is that of the new place. Before "Export" is ticked,
-    // only the digits of a Canadian one can be typed.
-    const isTyped = edited.isModified('zip') && (country.CODE !== 'CA' || /[A-Z]/i.test(edited.zip));
-    if (edited.isModified('country') && !isTyped) edited.set({ zip: '' });
+    // only its digits can be typed.
+    const isTyped =
+      edited.isModified('zip') && (!lettered.includes(country.CODE) || /[A-Z]/i.test(edited.zip));
+    if (edited.isModified('country')) {
+      if (!isTyped) edited.set({ zip: '' });
+      // Whoever has filled in the address looks no more for what the country still asks of it above.
+      if (edited.city) for (const each of [this.getSelState(), this.getTxtZip()]) each?.validate();
+    }
     this.#findState();
   }
 
