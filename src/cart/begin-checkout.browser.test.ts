@@ -19,12 +19,9 @@ test.each<[quantities: number[], said: string[]]>([
   fakeServer(() => ({ rows: [] }));
   const notices = recordedNotices();
   const allRows = quantities.map((qty) => ({ qty }));
-  const lines = vi.spyOn(order, 'cartItems', 'get').mockReturnValue({ allRows } as never);
+  vi.spyOn(order, 'cartItems', 'get').mockReturnValue({ allRows } as never);
   order.isInternal = true;
-  temporary(() => {
-    lines.mockRestore();
-    order.isInternal = false;
-  });
+  temporary(() => void (order.isInternal = false));
   const tab = mount(NavContainer);
   setPages({ ...pages, showTab: async () => tab, addItemToTab: async (page) => tab.addItem((await page)!) });
   await beginCheckout({ isQuote: false, asGuest: false });

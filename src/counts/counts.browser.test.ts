@@ -288,7 +288,7 @@ test('a device that can’t keep the count says so, and the count goes on', asyn
 test('whoever counts all day reads each time the device has become full, and only once', async () => {
   const group = await begun();
   const page = mount(GroupPage, { countGroup: group });
-  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   const told: number[] = [];
   for (const database of ['refuse', 'refuse', 'accept', 'refuse'] as const) {
     useDevice(simulatedDevice({ database }, disk));
@@ -298,7 +298,6 @@ test('whoever counts all day reads each time the device has become full, and onl
   }
   expect(told).toEqual([1, 1, 1, 2]);
   page.end();
-  log.mockRestore();
 });
 
 test('a device that can’t store anything lets people leave the count', async () => {
@@ -334,10 +333,9 @@ test.each(['ANN', 'BEN'])('%s opens a count also on a full device, to send it', 
   answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COUNT_STARTED: 'Y' }] });
   const cover = vi.fn<(page: Component) => Promise<void>>(async (page) => page.end());
   setPages({ ...pages, cover, goBackToTabs: async () => true });
-  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'error').mockImplementation(() => {});
   await openCountGroup((await listAt('TX13'))[0]!);
   expect([notices.shown, cover.mock.calls.length]).toEqual([[], 1]);
-  log.mockRestore();
 });
 
 test('without an answer the count stays, and the person reads that it may have arrived', async () => {

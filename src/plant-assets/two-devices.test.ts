@@ -445,14 +445,13 @@ test('a note stays where what a colleague has written comes while somebody is as
   world.later();
   await change((await open()).find('notebooks', note!.id)!, { NOTEBOOK_TEXT: 'Order a seal' });
   ann.takeUp();
-  const confirm = vi.spyOn(notice, 'confirm').mockImplementation(async () => {
+  vi.spyOn(notice, 'confirm').mockImplementation(async () => {
     await QEL.loadNotebook(machine!, true);
     return true;
   });
   expect(await deleteRecord(note!)).toBe(false);
   expect([note!.NOTEBOOK_TEXT, note!.DELETED]).toEqual(['Order a seal', false]);
   expect(await deleteRecord(note!)).toBe(true);
-  confirm.mockRestore();
 });
 
 test("where a colleague's value is taken, the history tells nothing of the other one", async () => {

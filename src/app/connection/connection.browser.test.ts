@@ -20,14 +20,20 @@ afterEach(() => {
   session.isOnline = true;
 });
 
-test('while a screen must not be torn down the question waits, and is dropped when it no longer applies', async () => {
-  const device = simulatedDevice();
+/** The device whose connection is followed from now on. */
+function begun(given?: Parameters<typeof simulatedDevice>[0]) {
+  const device = simulatedDevice(given);
   connection = new Connection(() => {});
   useDevice(device);
   showNoticesWith(screenNotice);
-  const questions = page.getByRole('alertdialog');
   stop = followNetwork();
   connection.start();
+  return device;
+}
+
+test('while a screen must not be torn down the question waits, and is dropped when it no longer applies', async () => {
+  const device = begun();
+  const questions = page.getByRole('alertdialog');
 
   session.deferModeTransition = true;
   device.hand.answer({ network: 'offline' });
@@ -51,12 +57,7 @@ test('while a screen must not be torn down the question waits, and is dropped wh
 });
 
 test('whoever waits for an answer when the connection goes is told, and waits no longer', async () => {
-  const device = simulatedDevice();
-  connection = new Connection(() => {});
-  useDevice(device);
-  showNoticesWith(screenNotice);
-  stop = followNetwork();
-  connection.start();
+  const device = begun();
   const uncover = holdMask();
   device.hand.answer({ network: 'offline' });
   await userEvent.click(page.getByRole('button', { name: 'Yes' }));
@@ -70,12 +71,7 @@ test('whoever waits for an answer when the connection goes is told, and waits no
 });
 
 test('a connection that comes back while somebody retries is asked about once', async () => {
-  const device = simulatedDevice({ network: 'offline' });
-  connection = new Connection(() => {});
-  useDevice(device);
-  showNoticesWith(screenNotice);
-  stop = followNetwork();
-  connection.start();
+  const device = begun({ network: 'offline' });
   await connection.showPanel();
   device.hand.answer({ network: 'online' });
   await userEvent.click(page.getByRole('button', { name: 'No' }));
@@ -89,12 +85,7 @@ test('a connection that comes back while somebody retries is asked about once', 
 });
 
 test('whoever comes after somebody who was signed out over the question finds no panel about a lost connection', async () => {
-  const device = simulatedDevice({ network: 'offline' });
-  connection = new Connection(() => {});
-  useDevice(device);
-  showNoticesWith(screenNotice);
-  stop = followNetwork();
-  connection.start();
+  const device = begun({ network: 'offline' });
   await connection.showPanel();
   const panel = page.getByRole('dialog');
   session.fire('logout', { isIdle: true });

@@ -109,7 +109,6 @@ test('a table is compared once per start and rebuilt only for a difference', asy
   await more.read();
   await more.read();
   expect(statements()).toBe(4);
-  batch.mockRestore();
 });
 
 test('a rebuilt table keeps the later one of two rows that an old table without a key calls the same', async () => {

@@ -528,7 +528,7 @@ test.each([
   const place = () => session.user.currentRollup?.id ?? session.user.customerNo;
   const { fetch } = globalThis;
   let deliver: (() => void) | null = null;
-  const fetching = vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...given) => {
+  vi.spyOn(globalThis, 'fetch').mockImplementationOnce(async (...given) => {
     const response = await fetch(...given);
     await new Promise<void>((resolve) => (deliver = resolve));
     return response;
@@ -545,7 +545,6 @@ test.each([
   expect([place(), told.filter(Boolean)]).toEqual([seen, [next, seen]]);
   deliver!();
   await changed;
-  fetching.mockRestore();
 });
 
 test('a tab that is opened while another one changes the location tells the server of none before', async () => {
@@ -868,7 +867,6 @@ test('a refused switch of accounts leaves the server to be told about the one be
   practice.sent.length = 0;
   await signIn.place.tellMissed();
   expect(practice.sent.map(({ fields }) => fields.get('customerNum'))).toEqual([customerNo]);
-  switching.mockRestore();
 });
 
 test('what waits for the person is counted anew when asked', async () => {

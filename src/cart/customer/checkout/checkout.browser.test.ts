@@ -417,13 +417,12 @@ test('a card is deleted at the account for which that was asked, also where anot
   await fillIn(orderData);
   const cards = mount(PaymentCardList, { order: orderData });
   const server = fakeServer(() => ({}));
-  const asked = vi.spyOn(notice, 'confirm').mockImplementationOnce(async () => {
+  vi.spyOn(notice, 'confirm').mockImplementationOnce(async () => {
     user.renewUserData(recordOf({ ...webStore, customerNum: '200' })!);
     return true;
   });
   cards.getSwipeActions()![1]!.handler(orderData.PAYMENT_CARDS!.rows[0]!);
   await expect.poll(() => server.sent[0]?.fields.CUSTOMER_NO).toBe('100');
-  asked.mockRestore();
 });
 
 test('a billing address is kept as the usual one only for whoever has an account', async () => {

@@ -543,10 +543,9 @@ test.each([
     show();
     for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
     answer = () => orderWith({ opQtyOrdered: 25 });
-    const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     document.dispatchEvent(new Event('visibilitychange'));
     await expect.poll(() => order.forStaff.cartItems.allRows.map(({ qty }) => qty)).toEqual([25]);
-    clock.mockRestore();
   },
 );
 
