@@ -46,7 +46,8 @@ test('whoever comes back after a night and reloads once more, as nothing comes, 
   const page = await open('phone');
   await signIn(page, buyer);
   await signedIn(page);
-  await page.evaluate(() => localStorage.setItem('sessionUse', `tab ${Date.now() - 10 * 3_600_000}`));
+  // As each page begins: until then the one before may still ask for something, and note that they are there.
+  await page.addInitScript(() => localStorage.setItem('sessionUse', `tab ${Date.now() - 10 * 3_600_000}`));
   await practice(page, 'slow?operation=tqMobileLog.checkStatus&ms=4000');
   const asked = page.waitForRequest(/checkStatus/);
   await page.reload({ waitUntil: 'commit' });
