@@ -1036,6 +1036,18 @@ test.each([
   expect(findItem(group, '000')).toBe(null);
 });
 
+test('what is scanned where the rest was made 0 counts nothing over a colleague’s count', async () => {
+  const group = await begun();
+  const [, item] = group.ITEMS.rows;
+  const view = mount(CountingView, { group, item: item! });
+  view.getSearchBox()!.setHandler(() => {});
+  group.ITEMS.countRestAsZero();
+  typeKeys('00000003\n', 5);
+  const theirs = { ...row('2'), ACTUAL_COUNT: 7, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  expect(group.ITEMS.takeOver([theirs])).toEqual([]);
+  expect(item!.ACTUAL_COUNT).toBe(7);
+});
+
 test('what is scanned at the recent activity of an item is no receipt of it', () => {
   const item = new Item({ ...row('1'), UNPROCESSED_RECEIPT_QTY: 4, USER_UPDATED: 'Y' });
   const searches: string[] = [];

@@ -49,10 +49,9 @@ export class ScannerKeys {
 
   #begin() {
     const item = this.item();
-    const figures = item?.figures;
-    this.#restore = () => {
-      if (item && figures) item.figures = figures;
-    };
+    // Also that nobody has counted it.
+    const before = item && { figures: item.figures, IS_REST: item.IS_REST };
+    this.#restore = () => void (item && Object.assign(item, before));
   }
 
   #finish() {
