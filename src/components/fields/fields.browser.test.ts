@@ -119,10 +119,13 @@ describe('typing', () => {
     });
   });
 
-  test('refuses a pasted text whole, and says so', async () => {
-    const into = mount(Text, { inputFilter: /[0-9]/, value: '12' });
+  test.each([
+    ['with other characters', '1a'],
+    ['that is too long', '1234'],
+  ])('refuses a pasted text %s whole, and says so', async (_which, copied) => {
+    const into = mount(Text, { inputFilter: /[0-9]/, maxLength: 5, value: '12' });
     into.focus();
-    await paste('1a');
+    await paste(copied);
     expect([into.control.value, into.getValue()]).toEqual(['12', '12']);
     expect(into.el.textContent).toContain("doesn't fit here");
     await userEvent.keyboard('3');
@@ -130,10 +133,10 @@ describe('typing', () => {
   });
 
   test('drops what a table leaves around a pasted text', async () => {
-    const into = mount(Text, { inputFilter: /\d/, maxLength: 4 });
+    const into = mount(Text, { inputFilter: /\d/, maxLength: 5 });
     into.focus();
     await paste(' 75201\n');
-    expect([into.control.value, into.getValue()]).toEqual(['7520', '7520']);
+    expect([into.control.value, into.getValue()]).toEqual(['75201', '75201']);
   });
 
   test.each([

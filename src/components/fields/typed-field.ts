@@ -17,7 +17,6 @@ export const betweenCells = /\S\s*[\t\r\n]\s*\S/;
 
 /** A number from a letter or another country's table, as in "$1,250.00.", "1.250,00" or "USD 18.75", and digits in groups. */
 const inOneWay = (text: string) => {
-  if (betweenCells.test(text)) return text;
   const number = text.replace(/\b(USD|CAD|MXN|AUD|EUR)\b|[\s$€%]|[.,](?=\s*$)/g, '');
   return isDecimalComma(number)
     ? number.replaceAll('.', '').replace(',', '.')
@@ -107,10 +106,16 @@ export abstract class TypedField extends define(Field, {
     this.#type(data);
   }
 
-  /** As if it had been typed: it can be taken back, and is cut at the longest. */
+  /** What a text that was copied elsewhere says, unless it can be taken as it is. */
+  protected copied(text: string): string {
+    return inOneWay(text);
+  }
+
+  /** As if it had been typed: it can be taken back. */
   #type(text: string) {
     const instead = text === ',' && hasDecimalComma() ? '.' : text.trim();
-    const typed = [text, instead, inOneWay(text)].find((each) => this.#mayCome(each));
+    const copied = betweenCells.test(text) ? text : this.copied(text);
+    const typed = [text, instead, copied].find((each) => this.#mayCome(each));
     if (typed) document.execCommand('insertText', false, typed);
     // Whoever pastes believes that it is there.
     else if (text.trim().length > 1) this.showErrors(["What was pasted doesn't fit here"]);
@@ -131,11 +136,12 @@ export abstract class TypedField extends define(Field, {
     return this.accepts(typed) && this.#fits(typed);
   }
 
-  /** Whether the text may be as it will be with these characters. */
+  /** Whether the text may be as it will be with these characters. The beginning of a longer code would be another one. */
   #fits(typed: string): boolean {
-    const { value, selectionStart, selectionEnd } = this.control;
+    const { value, selectionStart, selectionEnd, maxLength } = this.control;
     const next = value.slice(0, selectionStart!) + typed + value.slice(selectionEnd!);
-    return this.#isWhole(next);
+    const isCut = typed.length > 1 && maxLength >= 0 && next.length > maxLength;
+    return !isCut && this.#isWhole(next);
   }
 
   #isWhole(text: string): boolean {

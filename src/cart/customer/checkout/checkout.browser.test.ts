@@ -1255,11 +1255,15 @@ test('what is kept after an order stays with the account that ordered, also wher
 
 test('a copied number is taken as if it had been typed, also from the keyboard of a phone', async () => {
   const form = mount(OrderInfo, { value: new CheckoutOrder() });
-  const freight = new FreightInfo({ USE_ACCOUNT: true, ACCOUNT_TYPE: 'FED_EX' });
-  const account = mount(FreightAccount, { value: freight }).getTxtFedExAccount()!;
+  const accountOf = (ACCOUNT_TYPE: string) =>
+    mount(FreightAccount, { value: new FreightInfo({ USE_ACCOUNT: true, ACCOUNT_TYPE }) });
   for (const [field, text, expected] of [
     [form.getTxtPoNumber()!, 'PO-4500 123', 'PO4500123'],
-    [account, '1234-5678-9', '123456789'],
+    // Not as one: the customer's other numbers stand beside it in a table.
+    [form.getTxtReleaseNumber()!, '4500123\t10', ''],
+    [accountOf('FED_EX').getTxtFedExAccount()!, '1234-5678-9', '123456789'],
+    // Its first eight characters would be somebody else's.
+    [accountOf('UPS').getTxtUpsAccount()!, 'UPS 1A2B3C', ''],
   ] as const) {
     field.focus();
     await paste(text);
