@@ -370,7 +370,11 @@ describe('typing', () => {
     ['1,250', 1250],
     ['1,250,000.5', 1250000.5],
     ['10,000<', 1000],
-  ])('reads a comma as whoever types it may mean it: %s', async (typed, expected) => {
+    // Slips of the finger.
+    ['12..50', 12.5],
+    ['1,,5', 1.5],
+    ['1.5.2', 1.5],
+  ])('reads commas and points as whoever types them may mean it: %s', async (typed, expected) => {
     const hours = {
       name: 'TEXT',
       label: 'Hours',

@@ -1,6 +1,6 @@
 import { define } from '../../foundation/component';
 import { formatNumber } from '../../foundation/number';
-import { endInTime, OwnComma, withoutGroups } from './own-comma';
+import { endInTime, isTwice, OwnComma, withoutGroups } from './own-comma';
 import { replaceWhenTapped } from './replace-when-tapped';
 import { betweenCells, hasDecimalComma, isDecimalComma, TypedField } from './typed-field';
 
@@ -62,6 +62,7 @@ export class NumberField extends define(TypedField, {
     // It becomes a point.
     if (text === ',' && hasDecimals && hasDecimalComma()) return false;
     if (isDecimalComma(text) || betweenCells.test(text) || /\d\s*(-|\.$)/.test(text)) return false;
+    if (isTwice(this, text)) return false;
     const isAllowed = hasDecimals ? /^[\d\s.,-]*$/ : /^[\d\s,-]*$/;
     return isAllowed.test(text) && super.accepts(text);
   }

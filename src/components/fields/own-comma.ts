@@ -1,4 +1,4 @@
-import { isDecimalComma, type TypedField } from './typed-field';
+import { hasDecimalComma, isDecimalComma, type TypedField } from './typed-field';
 
 const commasIn = (text: string) => text.split(',').length - 1;
 
@@ -45,8 +45,19 @@ export function withoutGroups(text: string, decimals: number | null = null): str
 const between = /^[-–—/]$/;
 
 /**
- * A number ends where another one would begin, and one that is whole at a point: "1/2" would become 12, and 12.5 125.
- * Whoever deletes or leaves it can go on.
+ * Whether a mark that stands in the box already can't come once more: a further point only sets thousands apart, as in
+ * "1.250.000".
+ */
+export function isTwice({ control }: TypedField, mark: string): boolean {
+  const { value, selectionStart, selectionEnd } = control;
+  const left = value.slice(0, selectionStart!) + value.slice(selectionEnd!);
+  const isPoint = mark === '.' && !/^-?[1-9]\d{0,2}(\.\d{3})+$/.test(left);
+  return (isPoint || mark === '-') && left.includes(mark);
+}
+
+/**
+ * A number ends where another one would begin, and one that is whole at a point: "1/2" would become 12, 12.5 125, and
+ * "1.5.2" 1.52. Whoever deletes or leaves it can go on.
  */
 export function endInTime(field: TypedField, isWhole: () => boolean) {
   const { control } = field;
@@ -54,8 +65,14 @@ export function endInTime(field: TypedField, isWhole: () => boolean) {
   field.listen(control, 'beforeinput', (event) => {
     const { data } = event as InputEvent;
     const { value, selectionStart, selectionEnd } = control;
-    if (between.test(data ?? '') && /\d/.test(value.slice(0, selectionStart!))) wanted = 'one number';
+    const before = value.slice(0, selectionStart!);
+    const isPoint = data === '.' || (data === ',' && hasDecimalComma());
+    // A finger has hit the key twice.
+    const isDoubled = /^[.,]$/.test(data ?? '') && /[.,]$/.test(before);
+    if (between.test(data ?? '') && /\d/.test(before)) wanted = 'one number';
     else if (data === '.' && isWhole()) wanted = 'a whole number';
+    else if (isDoubled) return event.preventDefault();
+    else if (isPoint && !isWhole() && isTwice(field, '.')) wanted = 'one number';
     else if (!data || selectionStart !== selectionEnd) wanted = '';
     if (!wanted) return;
     event.preventDefault();
