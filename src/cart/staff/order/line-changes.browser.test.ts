@@ -416,15 +416,19 @@ describe('products', () => {
     expect([line!.orderLineSuf, line!.qty, shown()]).toEqual(['01', 3, ['1: 3', '1: 2']]);
   });
 
-  test('show their amounts in the currency of the order', () => {
-    begun({ ...item('1', 1), exchUnitSellPrice: 3 });
+  test('show their amounts in the currency of the order, which is the customer’s where there is no other', () => {
+    const at = (FUNCTIONAL_CURRENCY_CODE: string, line: object) =>
+      engine.syncOrderData({ ...order(line), locationProfile: { FUNCTIONAL_CURRENCY_CODE } });
     const prices = () =>
-      host.cartItems.allRows.map(({ price, displayCurrencyCd }) => [price, displayCurrencyCd]);
-    expect(prices()).toEqual([[2, 'USD']]);
-    host.orderData.set({ displayCurrencyType: 'F', locationProfile: { FUNCTIONAL_CURRENCY_CODE: 'CAD' } });
-    expect(prices()).toEqual([[3, 'CAD']]);
-    begun({ ...item('2', 1), exchUnitSellPrice: 4 });
-    expect([prices(), host.cartItems.allRows[0]!.dirty]).toEqual([[[4, 'CAD']], false]);
+      host.cartItems.allRows.map(({ price, displayCurrencyCd, dirty }) => [price, displayCurrencyCd, dirty]);
+    void at('CAD', { ...item('1', 1), exchUnitSellPrice: 3 });
+    expect(prices()).toEqual([[2, 'USD', false]]);
+    host.orderData.set({ displayCurrencyType: 'F' });
+    expect(prices()).toEqual([[3, 'CAD', false]]);
+    void at('CAD', { ...item('2', 1), exchUnitSellPrice: 4 });
+    expect(prices()).toEqual([[4, 'CAD', false]]);
+    void at('USD', item('2', 1));
+    expect(prices()).toEqual([[2, 'USD', false]]);
   });
 
   test('are removed once, and never from the order that has come after theirs', async () => {

@@ -305,6 +305,8 @@ export class StaffOrder extends record('staff order', {
     const left = { hasFatalHeaderErrors: false, ...(namedCustNo !== this.namedCustNo && noContact) };
     this.mergeData({ ...left, ...Object.fromEntries(header), namedCustNo }, { dirty: false });
     for (const name of typed) if (name in reply) this.#setBeside(name, reply[name]);
+    // With another customer it may have come to a location of the same currency, where nobody can change back.
+    if (!this.multipleCurrencies) this.set({ displayCurrencyType: 'C' }, { dirty: false });
     this.#noteAccount();
     // What was sent without an answer has arrived after all.
     if (!this.dirty) this.#isHeaderUnheard = false;
