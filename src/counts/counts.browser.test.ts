@@ -28,8 +28,8 @@ import { GroupPage } from './page/group-page';
 import { ManualItemTray } from './page/manual-item-tray';
 import { RecentActivityPage } from './page/recent-activity-page';
 import { uploadCountGroup } from './page/upload';
-import { keyOf, type Group } from './records/group';
-import { Item } from './records/item';
+import { Group, keyOf } from './records/group';
+import { Item, itemsOnDevice } from './records/item';
 import { Groups } from './records/groups';
 import { QuarnGroups } from './records/quarn';
 import { pruneLocalData } from './tidy';
@@ -560,6 +560,53 @@ test('a count doesn’t take away the receipts and the usage that a colleague ha
     [9, 4],
     [3, null],
   ]);
+});
+
+test('a count that a full device has lost after its upload wasn’t answered stays at the server', async () => {
+  const group = await begun();
+  vi.spyOn(itemsOnDevice, 'save').mockRejectedValueOnce(new Error('disk is full'));
+  group.ITEMS.rows[1]!.ACTUAL_COUNT = 5;
+  answers[update] = () => new Error('no answer');
+  expect(await uploadCountGroup(group)).toBe(false);
+  const arrived = [18, 5].map((ACTUAL_COUNT, at) => ({
+    ...row(String(at + 1)),
+    ACTUAL_COUNT,
+    USER_UPDATED: 'Y',
+    LAST_UPD_TMSTMP: 'anew',
+  }));
+  answers[items] = () => ({ rows: [...arrived, row('3')] });
+  answers[update] = ({ fields }) => ({ success: fields.itemsArray!.includes('anew') });
+  restart();
+  const [again] = await listAt('TX13');
+  await loadCountItems(again!);
+  expect(await uploadCountGroup(again!)).toBe(true);
+  const uploads = server.sent.filter(({ name }) => name === update);
+  const sent = uploads.flatMap(({ fields }) => JSON.parse(fields.itemsArray!) as Item[]);
+  expect(sent.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 5, 18]);
+});
+
+test('a colleague’s receipts stay where a device was ended while it noted what had arrived of its count', async () => {
+  const group = await begun();
+  answers[update] = () => new Error('no answer');
+  await uploadCountGroup(group);
+  const arrived = { ...row('1'), ACTUAL_COUNT: 18, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  const withReceipts = (UNPROCESSED_RECEIPT_QTY: number, LAST_UPD_TMSTMP: string) => () => ({
+    rows: [{ ...arrived, UNPROCESSED_RECEIPT_QTY, LAST_UPD_TMSTMP }, row('2'), row('3')],
+  });
+  answers[items] = withReceipts(0, 'anew');
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const ended = vi.spyOn(Group.source, 'save').mockRejectedValue(new Error('ended'));
+  await uploadCountGroup(group);
+  ended.mockRestore();
+  restart();
+  const [again] = await listAt('TX13');
+  await loadCountItems(again!);
+  again!.ITEMS.rows[1]!.ACTUAL_COUNT = 5;
+  answers[items] = withReceipts(4, 'later');
+  answers[update] = () => ({ success: true });
+  expect(await uploadCountGroup(again!)).toBe(true);
+  const sent = JSON.parse(server.sent.findLast(({ name }) => name === update)!.fields.itemsArray!);
+  expect(sent).toEqual([expect.objectContaining({ LINE_NO: '2', ACTUAL_COUNT: 5 })]);
 });
 
 test('a receipt whose upload wasn’t answered doesn’t take away what a colleague has counted meanwhile', async () => {

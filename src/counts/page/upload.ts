@@ -50,10 +50,7 @@ const closedUnder = (name: string) => ({
 const done = { title: 'Success!', message: 'The count has been uploaded.' };
 
 /** The device remembers what the server has, so that nothing is sent twice; it goes on also when it can't. */
-async function note(
-  group: Group,
-  known: Partial<Pick<Group, 'LOCAL_SENT' | 'LOCAL_SENT_BY' | 'LOCAL_UPLOADED'>>,
-) {
+async function note(group: Group, known: Partial<Pick<Group, 'LOCAL_SENT' | 'LOCAL_UPLOADED'>>) {
   group.set(known);
   await keepGroup(group).catch(report);
 }
@@ -157,8 +154,9 @@ async function sendCount(group: Group): Promise<boolean> {
   if (takesMore === null) return false;
   const hasMail = group.USE_EMAIL && group.EMAIL_RECIPIENTS.length > 0;
   if (takesMore && group.hasLocalUpdates()) {
-    // The application may be ended before the answer comes.
-    await note(group, { LOCAL_SENT: group.figuresToSend, LOCAL_SENT_BY: user.userId ?? '' });
+    // The application may be ended before the answer comes. A device that can't keep the items doesn't note this either.
+    group.set({ LOCAL_SENT: group.figuresToSend, LOCAL_SENT_BY: user.userId ?? '' });
+    await saveCount(group);
     const sent = group.fetchUploadData();
     const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(sent, {
       ...untold,

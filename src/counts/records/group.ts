@@ -204,7 +204,7 @@ export class Group extends record('count group', {
   }
 
   get figuresToSend(): SentFigures {
-    return Object.fromEntries(this.#changed.map(({ line, figures }) => [line, figures]));
+    return Object.fromEntries(this.#changed.map(({ version, figures }) => [version, figures]));
   }
 
   fetchUploadData() {

@@ -263,6 +263,11 @@ export class Item extends record('count item', {
     return [this.SHOWN_TQNO || this.ITEM_NO, this.TYPE, this.PAGE_NO, this.LINE_NO].join('-');
   }
 
+  /** Names it as it was before the server took something in: what was sent of it then is settled once it has changed. */
+  get version() {
+    return `${this.line} ${this.LAST_UPD_TEXT}`;
+  }
+
   /** Whether both name the same goods, which one of them may say with less: another lot or bin has others. */
   isLike({ ITEM_NO, SHOWN_TQNO, LOT_NO, BIN_LOCATION }: Item) {
     const isOther = <T>(ours: T, theirs: T) => !!ours && !!theirs && ours !== theirs;

@@ -108,10 +108,10 @@ export class Items extends DualStore<Item> {
     const lines = new Map(there.allRows.map((item) => [item.line, item]));
     const twice: CountedTwice[] = [];
     for (const item of this.allRows) {
-      const { line, LOCAL_USER_UPDATED, IS_TWICE } = item;
-      const theirs = lines.get(line);
+      const { version, LOCAL_USER_UPDATED, IS_TWICE } = item;
+      const theirs = lines.get(item.line);
       if (!theirs || theirs.LAST_UPD_TEXT === item.LAST_UPD_TEXT) continue;
-      const own = sent[line];
+      const own = sent[version];
       const figures = item.figuresOver(theirs, own);
       const isBack = !!own && areSame(own, theirs.figures);
       const isCounted = item.isCountedIn(theirs, figures, own);
