@@ -120,10 +120,11 @@ describe('typing', () => {
   });
 
   test.each([
-    ['with other characters', '1a'],
-    ['that is too long', '1234'],
-  ])('refuses a pasted text %s whole, and says so', async (_which, copied) => {
-    const into = mount(Text, { inputFilter: /[0-9]/, maxLength: 5, value: '12' });
+    ['with other characters', '1a', Text],
+    ['that is too long', '1234567', Text],
+    ['that is no number', '1.5.2', NumberField],
+  ])('refuses a pasted text %s whole, and says so', async (_which, copied, kind) => {
+    const into = mount(kind as typeof Text, { inputFilter: /[\d.]/, maxLength: 8, value: '12' });
     into.focus();
     await paste(copied);
     expect([into.control.value, into.getValue()]).toEqual(['12', '12']);

@@ -62,7 +62,8 @@ export class NumberField extends define(TypedField, {
     // It becomes a point.
     if (text === ',' && hasDecimals && hasDecimalComma()) return false;
     if (isDecimalComma(text) || betweenCells.test(text) || /\d\s*(-|\.$)/.test(text)) return false;
-    if (isTwice(this, text)) return false;
+    // Of a copied text that is no number, nothing would be left.
+    if (isTwice(this, text) || (/\d./.test(text) && this.parse(text) === null)) return false;
     const isAllowed = hasDecimals ? /^[\d\s.,-]*$/ : /^[\d\s,-]*$/;
     return isAllowed.test(text) && super.accepts(text);
   }
