@@ -29,9 +29,15 @@ afterAll(async () => {
 const isWide = (size: keyof typeof sizes, { WIDE } = process.env) =>
   WIDE ? WIDE === 'all' : size === 'phone';
 
-/** What the company counts is of another day after midnight: no test may have begun just before. */
+/** Until midnight there, in milliseconds. */
+function leftOfDay(timeZone: string) {
+  const there = new Date(new Date().toLocaleString('en-US', { timeZone }));
+  return new Date(there).setHours(24, 0, 0, 0) - +there;
+}
+
+/** Figures are of another day after the company's midnight, and prices after the page's: no test may have begun just before. */
 async function letMidnightPass() {
-  const left = new Date().setHours(24, 0, 0, 0) - Date.now();
+  const left = Math.min(...Object.values(zones).map(leftOfDay));
   if (left < 120_000) await new Promise((resolve) => setTimeout(resolve, left));
 }
 
