@@ -1,6 +1,6 @@
 import type { Company } from './company.ts';
 import { type Customer, customers } from './customers.ts';
-import { moment } from './dates.ts';
+import { dayIn, moment } from './dates.ts';
 import { description, type Product, products } from './products/catalogue.ts';
 import { customerParts } from './products/customer-parts.ts';
 import { tqNumber } from './products/search.ts';
@@ -212,7 +212,8 @@ export function makeGroup(
       DATE_CREATED: '11/02/2026',
       TIME_CREATED: '08:15 AM',
       PLAN_START_DATE: '2026-11-02 00:00:00.000000',
-      PLAN_END_DATE: '2027-03-31 00:00:00.000000',
+      // Devices drop an inventory valuation two months later.
+      PLAN_END_DATE: `${dayIn(90)} 00:00:00.000000`,
       ...plan.row,
     },
     lines: () => (lines ??= makeLines(company, `${branch} ${groupId}`, plan, customer)),
