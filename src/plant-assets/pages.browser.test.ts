@@ -170,16 +170,16 @@ test('a store is found by the number that people read in the list', async () => 
   view.end();
 });
 
-test('a machine needs as much of a part as was entered', async () => {
+test('a machine needs as much of a part as was entered, which names its asset as that is called by now', async () => {
   signIn([seeSites!]);
-  openSites
-    .find('1')!
-    .add('machineComponents', [
-      new MachineComponent({ COMPONENT_SEQ_NO: '9', MACHINE_ID: '3', COMPONENT_QTY: 2.5 }),
-    ]);
+  const site = openSites.find('1')!;
+  const part = { COMPONENT_SEQ_NO: '9', MACHINE_ID: '3', COMPONENT_QTY: 2.5, ASSET_NO: '6' };
+  site.add('machineComponents', [new MachineComponent(part)]);
   const view = (await pageInSite('qel/sites/1/machines/3/components')) as SiteView;
   document.body.append(view.el);
   await expect.element(page.getByText('Quantity: 2.5')).toBeVisible();
+  site.find('assets', '6')!.set({ CUST_ASSET_NO: 'E7' });
+  await expect.element(page.getByText('Linked Asset: E7')).toBeVisible();
   view.end();
 });
 

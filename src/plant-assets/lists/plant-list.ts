@@ -118,6 +118,10 @@ export class PlantList extends define(List<PlantRecord>, {
       sortModel: sortOf(site, kind),
     });
     this.setStore(this.keep(store));
+    // A part names its asset, and leads there.
+    if (kind === 'machineComponents')
+      for (const event of ['data_changed', 'record_changed'] as const)
+        this.keep(site.list('assets').on(event, () => this.redraw()));
     const filter = store.filterModel;
     // A place that was made here, and by which people have filtered, gets another number from the server.
     this.follow(
