@@ -51,6 +51,22 @@ test('an item that has arrived with the try before leaves no wizard to add it on
   wizard.end();
 });
 
+test('whoever has gone to a region since reads that an order begins at a branch, and keeps the item', async () => {
+  const { wizard, close } = await openWizard();
+  vi.spyOn(wizard as unknown as { holdsStill(): Promise<boolean> }, 'holdsStill').mockResolvedValue(true);
+  const alert = vi.spyOn(notice, 'alert').mockResolvedValue(undefined);
+  const adding = vi.spyOn(order, 'addToCart').mockResolvedValue({ success: true });
+  vi.spyOn(user, 'isBranch', 'get').mockReturnValue(false);
+  await wizard['finish']();
+  expect(alert).toHaveBeenCalledWith(expect.objectContaining({ title: 'Branch Only' }));
+  expect([adding.mock.calls, close.mock.calls]).toEqual([[], []]);
+  // The branch of an open one is known.
+  vi.spyOn(order, 'hasOpenOrder').mockReturnValue(true);
+  await wizard['finish']();
+  expect(close).toHaveBeenCalledOnce();
+  wizard.end();
+});
+
 test('whoever may only look reads why nothing can be added', async () => {
   fakeSession();
   const alert = vi.spyOn(notice, 'alert').mockResolvedValue(undefined);

@@ -33,6 +33,8 @@ class UnlistedItemWizard extends define(Wizard, {
   protected override async finish() {
     // Nobody has looked at a step that was changed once more and left with "Back".
     if (!(await this.holdsStill())) return;
+    // Who described it at a branch may have gone to a region since, where no order can begin.
+    if (!order.hasOpenOrder() && !isAtBranch('add Z-Coded items')) return;
     // An order that has only a customer so far is begun first.
     const item = asProduct(this.getItem()!);
     const isBegun = !order.isPhantomOrder() || (await order.createEmptyOrder()).success;
