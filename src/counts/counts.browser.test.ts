@@ -403,6 +403,17 @@ test.each([
   expect(notices.shown.at(-1)).toContain(told);
 });
 
+test('a count that its second upload without an answer has completed leaves the device', async () => {
+  const group = await begun();
+  answers[update] = () => new Error('The connection is lost');
+  for (const _upload of ['first', 'second']) await uploadCountGroup(group);
+  notices = recordedNotices({ confirm: true });
+  answers[items] = () => ({ success: false, errors: { reason_code: 413, reason: 'It is completed.' } });
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: 'ANN' }] });
+  expect(await uploadCountGroup(group)).toBe(true);
+  expect(group.LOCAL_COUNT_DOWNLOADED).toBe(false);
+});
+
 test('whoever goes on with a count that others have completed reads so at once, not after an hour', async () => {
   const group = await begun();
   mount(GroupPage, { countGroup: group });

@@ -155,7 +155,12 @@ async function sendCount(group: Group): Promise<boolean> {
   const hasMail = group.USE_EMAIL && group.EMAIL_RECIPIENTS.length > 0;
   if (takesMore && group.hasLocalUpdates()) {
     // The application may be ended before the answer comes. A device that can't keep the items doesn't note this either.
-    group.set({ LOCAL_SENT: group.figuresToSend, LOCAL_SENT_BY: user.userId ?? '' });
+    group.set({
+      LOCAL_SENT: group.figuresToSend,
+      LOCAL_SENT_BY: user.userId ?? '',
+      // They are from before.
+      UPLOADED_ROWS: null,
+    });
     await saveCount(group);
     const sent = group.fetchUploadData();
     const outcome = await torvekMobileInventory.updateMobileGroupItemsArray(sent, {
