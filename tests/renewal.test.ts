@@ -46,7 +46,8 @@ test('a quote that staff change, convert and delete is the same in "Manage" and 
   await tab('Manage');
   await seen('.om-list-transactions-summaries .row', 'Quotes').click();
   await tab('OCN');
-  const quote = seen('.om-list-transactions .row', `OCN ${ocn}`);
+  // Its line may be listed first, while the orders are still to come.
+  const quote = seen('.om-list-transactions .row', new RegExp(`OCN ${ocn}[^]*Lines 1`));
   const price = async () => /\$[\d,.]+/.exec(await quote.innerText())![0];
   const before = await price();
   const [quotes, orders] = [await counted('Quotes'), await counted('Open Orders')];
