@@ -58,6 +58,11 @@ export class PaymentCardYear extends define(Select, { type: 'tq_select_payment_c
     const years = Array.from({ length: 21 }, (_, index) => String(first + index));
     this.setOptions(years.map((year) => ({ text: year, value: year })));
   }
+
+  /** The card ended in a former one. */
+  protected override get nameless() {
+    return (this.getValue() ?? '') as string;
+  }
 }
 
 /** The number on the back of a card; it is never kept. */

@@ -59,6 +59,7 @@ test('a card says at its inputs what its record refuses; what has no input is no
   const said = () => panel.validate().errors;
   expect(said()).toEqual(['The card number is invalid', 'The CVV is invalid', 'This card has expired']);
   expect(panel.getSelYear()!.el.textContent).toContain('This card has expired');
+  expect(panel.getSelYear()!.control.value).toBe('2020');
   const later = String(new Date().getFullYear() + 1);
   panel.setValue(new CardRecord({ ...given, NUMBER: '*'.repeat(16) + '1234', EXPIRATION_YEAR: later }));
   settle();
