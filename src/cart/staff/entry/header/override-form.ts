@@ -11,7 +11,7 @@ import { OverrideAddress } from '../../order/override-address';
 const address = inputsOf(OverrideAddress);
 const record = (me: OverrideForm) => me.getValue();
 /** The countries whose postal codes have letters between their digits. */
-const lettered: readonly unknown[] = ['BM', 'BN', 'CA', 'GB', 'IE', 'MT', 'NL'];
+const lettered: readonly unknown[] = 'AI BM BN CA FK GB GG GI IE IM JE KY MT NL SH SZ TC VG'.split(' ');
 
 /** Where an order is shipped instead: in a county, or in another country. */
 export class OverrideForm extends define(address.Form, {
