@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { validCodes } from '../data/code-lists/valid-codes';
 import { sqlite } from '../data/local/sqlite';
 import { requestQueue } from '../data/request/request-queue';
+import { DB_NAME } from '../data/local/repair';
 import { sendWith } from '../data/request/transport';
 import { giveUpWaiting } from '../data/request/view-mask';
 import { signIn } from '../data/session/current';
@@ -359,6 +360,25 @@ test('a clock that was wrong, and is set back, hides nothing that is new', async
   world.later();
   await QEL.saveAllSiteEntities(MILL);
   expect([machine!.SERIAL_NO, site.find('machines', other!.MACHINE_ID)]).toEqual(['MENDED', null]);
+});
+
+test('what a damaged database has lost of a site comes again, but for what a colleague has deleted', async () => {
+  const ann = deviceOfSomebody();
+  const site = await open();
+  const [deleted, ...numbers] = site.list('assets').rows.map(({ ASSET_NO }) => ASSET_NO);
+  QEL.releaseSite(site);
+  deviceOfSomebody();
+  await QEL.saveSiteEntity((await open()).find('assets', deleted!)!, 'delete');
+  const file = (await ann.disk.read<Uint8Array>(DB_NAME))!;
+  const at = Buffer.from(file).indexOf(`A${MILL}-00030`);
+  const page = at - (at % 4096);
+  await ann.disk.write(DB_NAME, file.slice().fill(0xff, page, page + 4096));
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  world.later();
+  ann.restart();
+  const left = (await open()).list('assets').rows.map(({ ASSET_NO }) => ASSET_NO);
+  expect(world.notices.shown).toEqual([expect.stringMatching(/in part: plant assets\./)]);
+  expect(left.toSorted()).toEqual(numbers);
 });
 
 test('a new picture is seen at once, and takes the place of the old one when the server has it', async () => {

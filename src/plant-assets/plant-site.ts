@@ -381,7 +381,10 @@ export class PlantSite {
   async load() {
     if (this.isLoaded) return;
     const lists = this.#all;
-    const found = await Promise.all(lists.map((list) => list.stored(this.id)));
+    const [itself, ...parts] = lists;
+    const ofParts = await Promise.all(parts.map((list) => list.stored(this.id)));
+    // It comes last: where the database was found damaged meanwhile, all of the site is to be asked for again.
+    const found = [await itself!.stored(this.id), ...ofParts];
     for (const [index, list] of lists.entries()) {
       for (const each of found[index]!) each.within = this;
       list.loadData(found[index]!);

@@ -15,10 +15,12 @@ export const isDamaged = (error: unknown) =>
   error instanceof Error &&
   /disk image is malformed|malformed database schema|not a database/i.test(error.message);
 
+const PLANTS = 'plant assets';
+
 /** What people know of the tables. All others are lists of the server, which come again once they are empty. */
 const known: readonly (readonly [table: RegExp, words: string])[] = [
   [/^COUNT/, 'counts'],
-  [/^QEL_(?!VALID_CODES)/, 'plant assets'],
+  [/^QEL_(?!VALID_CODES)/, PLANTS],
   [/^(USER|TOUCHIDS)$/, 'what is needed to sign in by fingerprint or without a connection'],
 ];
 const wordsFor = (table: string) => known.find(([names]) => names.test(table))?.[1];
@@ -85,6 +87,9 @@ async function contentOf(database: Database) {
     if (isWhole || words) statements.push(...rows.map((row) => insertion(name, row)));
     if (!isWhole && words) lost.add(words);
   }
+  // Of a site the server tells only what has changed since then: what is gone here wouldn't come again.
+  const isDated = tables?.some(({ name, sql }) => name === 'QEL_SITES' && sql.includes('LAST_SYNC'));
+  if (isDated && lost.has(PLANTS)) statements.push('UPDATE QEL_SITES SET LAST_SYNC = NULL');
   return { statements, lost: [...lost] };
 }
 

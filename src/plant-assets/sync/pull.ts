@@ -29,9 +29,14 @@ const OVERLAP = 48 * HOUR;
 /** "2026-05-31-13.45.12.123000", in the device's own time. */
 const stampOf = (at: Date) => `${writeDate(at, 'Y-m-d-H.i.s.u')}000`;
 
-/** From when on something may be new; a clock that has been set back by days since can't tell. */
-const beginning = (last: Date, now: Date) =>
-  last.getTime() > now.getTime() + 24 * HOUR ? new Date(2000, 0) : new Date(last.getTime() - OVERLAP);
+/**
+ * From when on something may be new here. A clock that has been set back by days since can't tell, nor can a device that
+ * has lost some of a site: then it is all that there ever was.
+ */
+const beginning = (last: Date | null, now: Date) =>
+  !last || last.getTime() > now.getTime() + 24 * HOUR
+    ? new Date(1900, 0)
+    : new Date(last.getTime() - OVERLAP);
 
 function tell(site: PlantSite, lost: readonly PlantRecord[]) {
   if (!lost.length) return;
@@ -62,10 +67,11 @@ export async function pull(
 ): Promise<boolean> {
   if (!(await settle(site, options))) return false;
   if (!isForced && since(site.pulledAt) < FRESH) return true;
-  const { LAST_SYNC } = site.site;
+  const { DOWNLOADED, LAST_SYNC } = site.site;
   // What changes while the answer is under way comes with the next one.
   const asked = new Date();
-  const params = { SITE_ID: site.id, LAST_UPD_TMSTMP: LAST_SYNC && stampOf(beginning(LAST_SYNC, asked)) };
+  const LAST_UPD_TMSTMP = DOWNLOADED ? stampOf(beginning(LAST_SYNC, asked)) : null;
+  const params = { SITE_ID: site.id, LAST_UPD_TMSTMP };
   const { success, data, response } = await siteProfile.syncSiteWithServer(params, options);
   if (!success) return false;
   const lists = kindNames.map((name) => data[name] as unknown).filter(Array.isArray);
