@@ -569,7 +569,7 @@ test('a count doesn’t take away the receipts and the usage that a colleague ha
     [18, 4],
     [5, 4],
     [9, 4],
-    [3, null],
+    [3, 4],
   ]);
 });
 

@@ -233,7 +233,8 @@ export class Item extends record('count item', {
   }
 
   #isEntered(name: EntryField) {
-    return this.NEW_MANUAL_ITEM || this.FORCE_UPDATED || this[name] !== this[`${name}_ORIG`];
+    const isAlwaysSent = this.NEW_MANUAL_ITEM || this.FORCE_UPDATED;
+    return (isAlwaysSent && this[name] !== null) || this[name] !== this[`${name}_ORIG`];
   }
 
   /**
