@@ -3,7 +3,7 @@ import { random } from '../../service/company/random.ts';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { useDevice } from '../device/device';
-import { memoryDisk } from '../device/simulated/disk';
+import { memoryDisk, type Disk } from '../device/simulated/disk';
 import { simulatedDevice } from '../device/simulated/simulated-device';
 import { trials } from '../foundation/testing/trials';
 import { loadCountItems, saveCount } from './group-content';
@@ -42,7 +42,9 @@ function serveCount() {
     if (taken.some(({ item, line }) => line && line.LAST_UPD_TMSTMP !== item.LAST_UPD_TMSTMP))
       return { success: false, reason: 'changed meanwhile' };
     for (const { item, line = { ...item, TQNO: '' } } of taken) {
-      Object.assign(line, { ACTUAL_COUNT: item.ACTUAL_COUNT, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: stamp() });
+      const { ACTUAL_COUNT, UNPROCESSED_RECEIPT_QTY } = item;
+      const USER_UPDATED = ACTUAL_COUNT === null ? 'N' : 'Y';
+      Object.assign(line, { ACTUAL_COUNT, UNPROCESSED_RECEIPT_QTY, USER_UPDATED, LAST_UPD_TMSTMP: stamp() });
       if (!lines.includes(line)) lines.push(line);
     }
     return { success: true, groupData: structuredClone(lines) };
@@ -68,7 +70,10 @@ function serveCount() {
 
 /** Whoever uses a device; both have the right to count at this branch. */
 class Counter {
-  readonly #disk = memoryDisk();
+  readonly #kept = memoryDisk();
+  /** How many times the device still stores something before it is ended. */
+  #left = Infinity;
+  #noteEnd = () => {};
   #device: ReturnType<typeof simulatedDevice> | null = null;
   #group: Group | null = null;
 
@@ -79,8 +84,32 @@ class Counter {
     this.#device = this.#group = null;
   }
 
+  /** Nothing that waits for an ended device goes on. */
+  #startDisk(): Disk {
+    let isEnded = false;
+    return {
+      read: (name) => this.#kept.read(name),
+      write: (name, value) => {
+        isEnded ||= this.#left-- <= 0;
+        if (!isEnded) return this.#kept.write(name, value);
+        this.#noteEnd();
+        return new Promise(() => {});
+      },
+    };
+  }
+
+  /** Does something, unless the device is ended meanwhile: then it answers null. */
+  async unlessEnded<T>(writes: number, step: () => Promise<T>): Promise<T | null> {
+    const ended = new Promise<null>((resolve) => (this.#noteEnd = () => resolve(null)));
+    this.#left = writes;
+    const answer = await Promise.race([step(), ended]);
+    this.#left = Infinity;
+    if (answer === null) this.restart();
+    return answer;
+  }
+
   async open(): Promise<Group> {
-    this.#device ??= simulatedDevice({}, this.#disk);
+    this.#device ??= simulatedDevice({}, this.#startDisk());
     useDevice(this.#device);
     const place = { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' };
     const node = { id: 'TX13', SHORT_NAME: 'TX13', PERCEIVED_USER_ROLE: 'BRCH', hasRollupAccess: true };
@@ -114,14 +143,17 @@ test.each(trials())(
     const people = ['ANN', 'BEN'].map((name) => new Counter(name));
     /** What each of them has entered last, by item. */
     const entered = new Map<string, Map<string, number>>();
-    const enter = (who: Counter, item: Item, count: number) => {
+    const received = new Map<string, Map<string, number>>();
+    const enter = (who: Counter, item: Item, count: number, all = entered) => {
       const name = item.SHOWN_TQNO;
-      log.push(`${who.name} counts ${count} of ${name}`);
-      entered.set(name, (entered.get(name) ?? new Map<string, number>()).set(who.name, count));
+      log.push(`${who.name} ${all === entered ? 'counts' : 'has received'} ${count} of ${name}`);
+      all.set(name, (all.get(name) ?? new Map<string, number>()).set(who.name, count));
     };
-    const upload = async (who: Counter) => {
-      const isDone = await uploadCountGroup(await who.open());
-      log.push(`${who.name} uploads, ${served.fate}: ${notices.shown.splice(0).join(' / ')}`);
+    const upload = async (who: Counter, writes = Infinity) => {
+      const group = await who.open();
+      const isDone = await who.unlessEnded(writes, () => uploadCountGroup(group));
+      const end = isDone === null ? ', and the device is ended' : '';
+      log.push(`${who.name} uploads, ${served.fate}${end}: ${notices.shown.splice(0).join(' / ')}`);
       if (isDone) who.restart();
     };
 
@@ -134,8 +166,10 @@ test.each(trials())(
         who.restart();
       } else if (chance < 0.45) {
         served.fate = dice.pick(['answered', 'lost', 'unsent']);
-        await upload(who);
+        await upload(who, dice.chance(0.4) ? dice.int(0, 5) : Infinity);
         served.fate = 'answered';
+      } else if (group.LOCAL_UPLOADED) {
+        log.push(`${who.name} can enter nothing`);
       } else if (chance < 0.55) {
         const LINE_NO = group.ITEMS.getNextManualLine();
         const item = new Item({
@@ -151,6 +185,11 @@ test.each(trials())(
         group.ITEMS.add(item);
         enter(who, item, count);
         await saveCount(group);
+      } else if (chance < 0.65) {
+        const item = dice.pick(group.ITEMS.allRows);
+        item.UNPROCESSED_RECEIPT_QTY = dice.int(1, 9);
+        enter(who, item, item.UNPROCESSED_RECEIPT_QTY, received);
+        await saveCount(group);
       } else {
         const item = dice.pick(group.ITEMS.allRows);
         item.IS_REST = false;
@@ -161,16 +200,20 @@ test.each(trials())(
     }
     for (const who of [...people, ...people, ...people]) await upload(who);
 
-    const counted = (name: string) =>
-      served.lines
-        .filter(
-          ({ TQNO, MFR_CTL_NO, GROUP_SERIAL_NO }) => (TQNO || `${MFR_CTL_NO}${GROUP_SERIAL_NO}`) === name,
-        )
-        .map(({ ACTUAL_COUNT }) => ACTUAL_COUNT);
-    const wrong = [...entered].filter(([name, counts]) => {
-      const [count, ...more] = counted(name);
-      return more.length || ![...counts.values()].includes(Number(count));
-    });
-    expect(wrong.map(([name, counts]) => ({ name, counts, counted: counted(name), log }))).toEqual([]);
+    const linesOf = (name: string) =>
+      served.lines.filter(
+        ({ TQNO, MFR_CTL_NO, GROUP_SERIAL_NO }) => (TQNO || `${MFR_CTL_NO}${GROUP_SERIAL_NO}`) === name,
+      );
+    const wrong = [
+      { all: entered, field: 'ACTUAL_COUNT' },
+      { all: received, field: 'UNPROCESSED_RECEIPT_QTY' },
+    ].flatMap(({ all, field }) =>
+      [...all].flatMap(([name, figures]) => {
+        const there = linesOf(name).map((line) => line[field]);
+        const isRight = there.length === 1 && [...figures.values()].includes(Number(there[0]));
+        return isRight ? [] : [{ name, field, figures, there, log }];
+      }),
+    );
+    expect(wrong).toEqual([]);
   },
 );
