@@ -34,6 +34,14 @@ describe('the shipping address', () => {
     });
   });
 
+  test('stays in place of the billing address when the lead, which has none yet, is read again', () => {
+    const latest = { ...row, SHIP_TO_ADDRESS: '' };
+    const lead = Lead.read(latest);
+    lead.USE_BILLING = false;
+    lead.mergeRow(latest);
+    expect(lead.SHIP_TO_ADDRESS).toBe('1 Pier');
+  });
+
   test('stays as it comes from the server', () => {
     const lead = Lead.read({ ...row, USE_BILLING: false, SHIP_TO_ADDRESS: 'Dock 4' });
     expect([lead.SHIP_TO_ADDRESS, lead.deepClone().SHIP_TO_ADDRESS]).toEqual(['Dock 4', 'Dock 4']);

@@ -92,6 +92,13 @@ export class Lead extends record(
     'COMPANY_ZIP',
   ];
 
+  /** Whoever ships elsewhere begins with the billing address: an old or empty one of the server doesn't take its place. */
+  override mergeRow(row: object) {
+    if (!this.isModified('USE_BILLING')) return super.mergeRow(row);
+    const others = Object.entries(row).filter(([name]) => !name.startsWith('SHIP_TO_'));
+    return super.mergeRow(Object.fromEntries(others));
+  }
+
   get LEAD_MODE(): LeadMode {
     if (this.STATUS_CD === 'CL') return this.CUSTOMER_NO ? 'converted' : 'closed';
     return this.STATUS_CD === 'PR' ? 'pending' : 'open';
