@@ -525,6 +525,16 @@ test('an order that may have been placed is placed once, and what was added sinc
   expect([orderData === order.forCustomers.orderData, order.forCustomers.orderData.OCN]).toEqual([false, '']);
 });
 
+test('whoever has emptied the cart in another tab reads so when they order it', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await synchronizeCart();
+  order.forCustomers.cartItems.removeAll();
+  sent = [];
+  await placeOrder(false);
+  expect([sent, notices.shown.at(-1)]).toEqual([[], expect.stringContaining('no longer any items')]);
+});
+
 test('whoever has added to the cart in another tab, and begun to check out there, reads the new total', async () => {
   const orderData = await signedIn(branch);
   await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });

@@ -154,6 +154,11 @@ async function saveAgain(names: readonly StepName[]): Promise<Outcome<StepReply>
  * they have `seen` that total.
  */
 async function renew(isQuote: boolean, seen?: number): Promise<boolean> {
+  const title = 'Cart Changed';
+  if (!order.itemCount) {
+    void notice.alert({ title, message: 'There are no longer any items in your cart.' });
+    return false;
+  }
   const what = isOfEarlierDay() ? 'Prices and delivery dates may have' : 'Your cart has';
   if (!(await sendCart()).success) return false;
   order.forCustomers.orderData.UNHEARD_CARTS = unheardHere = '';
@@ -167,7 +172,7 @@ async function renew(isQuote: boolean, seen?: number): Promise<boolean> {
   const { total } = order.cartTotal;
   if (total === seen) return true;
   const message = `${what} changed since you began to check out. The new total is ${formatMoney(total)}.`;
-  void notice.alert({ title: 'Cart Changed', message });
+  void notice.alert({ title, message });
   return false;
 }
 
