@@ -81,6 +81,8 @@ export class MasterNavContainer extends define(NavContainer, {
       },
     );
     const note = ({ target }: MouseEvent) => {
+      // Whoever answers a question goes on with what had led to it.
+      if ((target as Element).closest('[role=alertdialog]')) return;
       // The title bar and what slides in belong to whoever has the action button.
       const side = this.el.contains(target as Node) ? this.getMaster()?.el.contains(target as Node) : null;
       this.#isTappedInMaster = side ?? this.getMasterControlsActions();

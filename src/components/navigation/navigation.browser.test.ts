@@ -173,8 +173,12 @@ describe('a list and the pages beside it', () => {
     await tab.goBack(still);
     expect([shown(orders), bar(tab)]).toEqual([['Orders', 'Order 1'], ['Order 1']]);
 
+    // The list may ask something first.
+    const question = mount(Page);
+    question.el.role = 'alertdialog';
+    list.el.click();
     const second = order('Order 2');
-    await open(tab, list, second);
+    await open(tab, question, second);
     expect([shown(orders), first.isEnded, orders.canGoBack]).toEqual([['Orders', 'Order 2'], true, false]);
     second.on('before_go_back_from', () => false);
     const refused = order('Order 3');
