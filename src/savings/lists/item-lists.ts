@@ -113,6 +113,14 @@ export class ItemList extends define(List<Item>, {
   protected override ready() {
     super.ready();
     if (this.getStatus()) this.updateStatus(this.getStatus());
+    // The number of a saving is nothing's, or another one's, where they are somebody else's.
+    this.followChange(
+      () => {
+        const { tqLoc, customerNo, natlAcctNo } = this.getSubject();
+        return [tqLoc, customerNo, natlAcctNo].join();
+      },
+      () => this.getStore()!.narrowTo({ VAS_CTL_NO: '' }),
+    );
   }
 
   protected override row(item: Item) {
