@@ -112,6 +112,11 @@ export class CreateItem extends define(Container, {
       () => customer.getSelection() as Found | null,
       (found) => found && void this.#take(found),
     );
+    // At another location they may lack the right to choose between both: nothing would lead back to customers.
+    this.follow(
+      () => !!customer.getSelType() || customer.getReadOnly() || !!customer.getSelection(),
+      (mayStay) => !mayStay && customer.setCorpSearch(false),
+    );
     this.follow(
       () => code.selected as Code | null,
       (chosen) => chosen && this.#choose(chosen),

@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { session, user } from '../../data/session/current';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { Item } from '../records/item';
@@ -164,4 +165,30 @@ test.each([
   const customer = mount(CreateWizard, { item, isFixed: !found }).getCreateItem()!.getSelCustomer()!;
   if (found) customer.setSelection(new (customer.getStore()!.model)(found));
   await expect.poll(() => item.createBody()).toMatchObject({ CURR_NATL_ACCT_NO: 'FL18000785' });
+});
+
+test('whoever looked for a corporate account finds customers at a location where they can’t choose between both', async () => {
+  fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  recordedNotices();
+  const accessControl = { CM_COST_SAVINGS_ADD: 'Y' };
+  session.setUserFacade({ sessionId: 'S', user: { accessControl, rolluptree: [] } });
+  onTestFinished(() => void session.setUserFacade(null));
+  const fields = [new Item(), new Item({ CURR_NATL_ACCT_NO: 'FL18000785' })].map((item) =>
+    mount(CreateWizard, { item, isFixed: item.isCorporate }).getCreateItem()!.getSelCustomer()!,
+  );
+  fields[0]!.setCorpSearch(true);
+  settle();
+  const searches = () => fields.map((field) => [!!field.getSelType(), field.getCorpSearch()]);
+  expect(searches()).toEqual([
+    [true, true],
+    [true, true],
+  ]);
+  user.set({ accessControl: {} });
+  settle();
+  // One that was given stays.
+  expect(searches()).toEqual([
+    [false, false],
+    [false, true],
+  ]);
 });
