@@ -120,6 +120,28 @@ test('the browser’s buttons lead nobody to what somebody else has looked for',
   await walk('back');
 });
 
+test('whoever signs in next begins neither on the page nor with the quantity of the one before', async () => {
+  const product = 'products/detail?itemNo=00106531';
+  const page = await open('phone', product);
+  const quantity = page.getByRole('textbox', { name: 'Qty.' }).last();
+  await quantity.fill('37');
+  await showTab(page, 'Cart');
+  await begin(page, 'buyer@lonestar.example');
+  await goTo(page, 'products?searchTerm=for+Linda');
+  await page.getByRole('heading', { name: 'Search Results' }).waitFor();
+  // As the browser's buttons lead there.
+  await goTo(page, 'login');
+  await page.getByRole('heading', { name: 'Sign In' }).waitFor();
+  await tap(page, 'Cancel');
+  await tap(page, 'SIGN OUT');
+  await tap(page, 'Yes');
+  await begin(page, 'shop@hallrepair.example');
+  await page.waitForTimeout(1000);
+  expect(page.url()).not.toContain('Linda');
+  await goTo(page, product);
+  await expect.poll(() => quantity.inputValue()).toBe('1');
+});
+
 test('a tab that was left open leads nobody else to what its person has looked for', async () => {
   const page = await open('phone');
   await begin(page, 'buyer@lonestar.example');

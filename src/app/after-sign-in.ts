@@ -31,3 +31,8 @@ export const afterSignIn = {
     if (hash && tabs.every((tab) => tab.getRoute() !== hash)) await router.redirectTo(hash);
   },
 };
+
+// Where they would have gone on is nobody else's.
+user.on('user_changed', (_user, { previousId, idChanged }) => {
+  if (previousId && idChanged) next = null;
+});

@@ -37,6 +37,9 @@ export async function productsPage({ substitution = '', simple, ...query }: Addr
 
 /** What a guest looked at who has signed in for their own price, and comes back to one of them. */
 let left: readonly Product[] = [];
+user.on('user_changed', (_user, { previousId, idChanged }) => {
+  if (previousId && idChanged) left = [];
+});
 
 /** Shows a product; where there is room beside what was searched for, or alone in a list. */
 export async function productPage({ itemNo, ...query }: AddressOf<typeof goToProduct>, found?: SolrResponse) {
