@@ -28,7 +28,7 @@ test.each<[where: string, title: string, between: number, shown?: string]>([
     const dryer = { PROJECT_CONTROL_NO: '1', PROJECT_TITLE: 'Dryer', LINKED: shown };
     const conveyor = { PROJECT_CONTROL_NO: '2', PROJECT_TITLE: 'Conveyor', LINKED: 'N' };
     const rows = between ? [conveyor, ...others, dryer] : [dryer, conveyor];
-    fakeServer(({ fields: { start, limit } }) => ({
+    fakeServer(({ fields: { start = 0, limit = 1 } }) => ({
       rows: rows.slice(Number(start), Number(start) + Number(limit)),
       total_count: rows.length,
     }));
@@ -72,5 +72,22 @@ test('no order is linked to an opportunity that a colleague has given to another
   const told = 'Changed Meanwhile: Conveyor isn’t an opportunity of this customer any more.';
   await expect.poll(() => notices.shown).toEqual([told]);
   await expect.poll(() => el.innerText).not.toContain('Conveyor');
+  expect(server.names()).not.toContain('ProjectTrackingCommon.LinkOrderToProject');
+});
+
+test('no order is linked to an opportunity of its former customer', async () => {
+  signIn();
+  const titles: Record<string, string> = { 100: 'Conveyor', 200: 'Dryer' };
+  const server = fakeServer(({ fields: { ctlNo, CUSTOMER_NUMBER: whose } }) => ({
+    rows: ctlNo
+      ? [{ CUST_NO: '200', CUSTOMER_NAME: 'KEYSTONE' }]
+      : [{ PROJECT_CONTROL_NO: whose, PROJECT_TITLE: titles[whose!] }],
+  }));
+  const notices = recordedNotices({ confirm: true });
+  mount(LinkOrder, { tqLoc: 'TX13', customerNo: '100', orderNo: '7', height: 500 });
+  await page.getByText('Conveyor').click();
+  const told = 'Changed Meanwhile: Order #7 is for Keystone by now.';
+  await expect.poll(() => notices.shown).toEqual([told]);
+  await expect.element(page.getByText('Dryer')).toBeVisible();
   expect(server.names()).not.toContain('ProjectTrackingCommon.LinkOrderToProject');
 });

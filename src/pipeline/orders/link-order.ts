@@ -5,6 +5,7 @@ import { notice } from '../../data/request/notice';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
+import { OrderLines } from '../../orders/records/stores';
 import { mayWrite } from '../access';
 import { goToLinkOrder } from '../links';
 import { projectTracking } from '../operations';
@@ -76,9 +77,26 @@ export class LinkOrder extends define(List<Opportunity>, {
     return { linked: rows.find(isLinked) ?? null, isThere: rows.some((each) => each.isSameAs(chosen)) };
   }
 
+  /** Not once a colleague has given it to another customer: it would count for this one all the same. */
+  async #isStillTheirs() {
+    const [tqLoc, ctlNo] = [this.getTqLoc(), this.getOrderNo()];
+    const params = { type: 'AO', ctlNo, tqLoc, EMULATION_LOC: tqLoc };
+    const lines = new OrderLines({ params, autoLoad: false });
+    const { success, records } = await lines.load();
+    lines.end();
+    if (!success) return false;
+    const { CUSTOMER_NO, SHIP_TO_CUST_NO, CUSTOMER_NAME } = records[0] ?? {};
+    if (!CUSTOMER_NO || [CUSTOMER_NO, SHIP_TO_CUST_NO].includes(this.getCustomerNo())) return true;
+    const message = `Order #${ctlNo} is for ${CUSTOMER_NAME || CUSTOMER_NO} by now.`;
+    void notice.alert({ title: 'Changed Meanwhile', message });
+    this.setCustomerNo(CUSTOMER_NO);
+    return false;
+  }
+
   protected override async onListItemTap(opportunity: Opportunity) {
     const { PROJECT_TITLE, PROJECT_CONTROL_NO } = opportunity;
     const [TQ_LOC, ORDER_CTL_NO] = [this.getTqLoc(), this.getOrderNo()];
+    if (!(await unlessLeft(this.#isStillTheirs())) || this.isEnded) return;
     // It counts for one opportunity only: whoever has linked it before would lose it unasked.
     const found = await unlessLeft(this.#lookAgain(opportunity));
     if (!found || this.isEnded) return;
