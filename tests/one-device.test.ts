@@ -127,11 +127,13 @@ test('whoever signs in next begins neither on the page nor with the quantity of 
   await quantity.fill('37');
   await showTab(page, 'Cart');
   await begin(page, 'buyer@lonestar.example');
+  const signInPage = page.getByRole('heading', { name: 'Sign In' });
+  await signInPage.waitFor({ state: 'detached' });
   await goTo(page, 'products?searchTerm=for+Linda');
   await page.getByRole('heading', { name: 'Search Results' }).waitFor();
   // As the browser's buttons lead there.
   await goTo(page, 'login');
-  await page.getByRole('heading', { name: 'Sign In' }).waitFor();
+  await signInPage.waitFor();
   await tap(page, 'Cancel');
   await tap(page, 'SIGN OUT');
   await tap(page, 'Yes');
