@@ -63,13 +63,15 @@ function source(isSearch = true): Source {
   /** What has come, and how many there were when it began to. */
   let known: readonly FoundOrder[] = [];
   let before: number | undefined;
+  /** How many have been read of the server's list, where those that joined it since stand before the known ones. */
+  let read = 0;
   return {
     shows: first.shows,
     async load(asked) {
       const isNext = (asked.page ?? 1) > 1;
       if (isSearch) trackEvent('Order Status Search Registered');
       const params = { ...asked.params, ...(isNext ? cursor : { nextOCN: '', nextPO: '', nextTIME: '' }) };
-      const start = isNext ? known.length : 0;
+      const start = isNext ? read : 0;
       const loaded = await (isNext ? following : first).load({ ...asked, start, params });
       if (!loaded.success) return loaded;
       const { count } = loaded;
@@ -79,13 +81,14 @@ function source(isSearch = true): Source {
       const place = isRenewed ? known.findIndex((each) => each.isSameAs(rows.at(-1))) : -1;
       const joined = [...rows, ...without(rows, known.slice(place + 1))];
       if (place >= 0 && joined.length - known.length === count! - before!) {
-        [known, before, total] = [joined, count, count];
+        [known, before, total, read] = [joined, count, count, joined.length];
         // They may end within a page.
         const page = Math.floor(known.length / PAGE) + Number(known.length === count);
         return { ...loaded, rows: known, page };
       }
       const { nextOCN = '', nextPO = '', nextTIME = '' } = loaded.reply?.data ?? {};
       cursor = { nextOCN, nextPO, nextTIME };
+      read = start + rows.length;
       // 0 stands for an unknown number.
       total = count || (isNext ? total : undefined);
       if (!isNext) [known, before] = [[], count];

@@ -186,6 +186,24 @@ test('all orders are listed where only the first answer says how many there are'
   orders.end();
 });
 
+test('older orders come also where colleagues have ordered more than a page of them meanwhile', async () => {
+  fakeSession();
+  const all = Array.from({ length: 23 }, (_, index) => `${index}`);
+  fakeServer(({ fields: { beginRowNum } }) => {
+    const start = Number(beginRowNum) - 1;
+    const found = all.slice(start, start + 5).map((ocn) => ({ ocn }));
+    return { success: true, orders: found, data: { nextOCN: all[start + 5], totalRowCount: all.length } };
+  });
+  const orders = new FoundOrders();
+  await orders.load();
+  await orders.loadNextPage();
+  const before = [...all];
+  all.unshift('a', 'b', 'c', 'd', 'e', 'f');
+  while (orders.hasMore) await orders.loadNextPage();
+  expect(orders.rows.map(({ ocn }) => ocn)).toEqual(before);
+  orders.end();
+});
+
 test.each([
   ['have ordered', (all: string[]) => all.unshift(`new ${all.length}`), 16],
   // Whoever counts the rows would miss one.
