@@ -121,19 +121,36 @@ async function convertQuote(quote: Transaction) {
 
 const header = 'Order Header';
 
-/** Nobody finds what is added to a line that a colleague has removed, or it stands with the next product of that number. */
-function whileThere({ lines }: Transaction, line: OrderLine) {
+/**
+ * Nobody finds what is added to a line that a colleague has removed, or it stands with the next product of that number; and
+ * what is for one customer would go to another to whom the order was given, unless people add it once they know.
+ */
+function whileThere({ known, lines }: Transaction, line: OrderLine | null, ocn: string) {
+  let theirs = known.CUSTOMER_NO;
+  const hasLines = lines.count > 0;
   // Its record may become that of the next one.
-  const { ORDER_LINE_NO, ITEM_NO, ITEM_DESC } = line;
+  const { ORDER_LINE_NO, ITEM_NO, ITEM_DESC } = line ?? {};
   const isIt = (each: OrderLine) =>
     each.ORDER_LINE_NO === ORDER_LINE_NO && (each.ITEM_NO === ITEM_NO || each.ITEM_DESC === ITEM_DESC);
+  const refuse = (title: string, message: string) => {
+    void lines.renew({ unseen: true });
+    void alert({ title, message });
+    return false;
+  };
   return async () => {
     const { success, data } = await latest((options) => request(lineList, lines.params, options));
-    if (!success || data.rows?.some((row: object) => isIt(OrderLine.read(row)))) return true;
-    void lines.renew({ unseen: true });
-    const message = `${ITEM_DESC} has been removed from the order meanwhile.`;
-    void alert({ title: 'Line Removed', message });
-    return false;
+    if (!success) return true;
+    const rows = (data.rows ?? []).map((row: object) => OrderLine.read(row));
+    const { CUSTOMER_NO = '', CUSTOMER_NAME } = rows[0] ?? {};
+    if (theirs && CUSTOMER_NO && CUSTOMER_NO !== theirs) {
+      theirs = CUSTOMER_NO;
+      const now = `OCN ${ocn} is for ${CUSTOMER_NAME || CUSTOMER_NO} by now.`;
+      return refuse('Order Changed', `${now} If this is meant for them all the same, please add it again.`);
+    }
+    if (line ? rows.some(isIt) : rows.length || !hasLines) return true;
+    return line
+      ? refuse('Line Removed', `${ITEM_DESC} has been removed from the order meanwhile.`)
+      : refuse('Order Changed', `OCN ${ocn} has no lines at ${known.TQ_LOC} any more.`);
   };
 }
 
@@ -146,7 +163,7 @@ function papersOf(transaction: Transaction, line: OrderLine | null = null): Acti
   const lineNo = line?.ORDER_LINE_NO || '0';
   const subTitle = line ? lineName(lineNo) : header;
   // What was shipped or bought stays.
-  const mayAdd = line && !order.IS_SHIPPER && !order.IS_PO ? whileThere(transaction, line) : null;
+  const mayAdd = order.IS_SHIPPER || order.IS_PO ? null : whileThere(transaction, line, ocn);
   return [
     {
       text: 'Attachments',

@@ -134,28 +134,32 @@ test('nobody writes notes on a shipper without an order, where they were never s
 });
 
 test.each([
-  ['is there', { LINE_NO: '2', ITEM_NO: '7' }, 2],
-  ['was removed', { LINE_NO: '1', ITEM_NO: '6' }, 0],
-  ['has left its number to another product', { LINE_NO: '2', ITEM_NO: '8', ITEM_DESC: 'Belt' }, 0],
-])('files and notes go to a line of a quote only while it is there: it %s', async (_, now, sent) => {
+  ['a line that is there', { LINE_NO: '2', ITEM_NO: '7' }, 2],
+  ['a line that was removed', { LINE_NO: '1', ITEM_NO: '6' }, 0],
+  ['a line whose number is another’s', { LINE_NO: '2', ITEM_NO: '8', ITEM_DESC: 'Belt' }, 0],
+  // Whoever has read it can still write there.
+  ['a quote that is for somebody else by now', { LINE_NO: '2', CUST_NO: '88' }, 1],
+  ['a quote that has gone to another branch', null, 0],
+])('files and notes only go where they are meant to: %s', async (where, now, sent) => {
   onTestFinished(signInStaff());
   recordedNotices();
-  let row: object = { LINE_NO: '2', ITEM_NO: '7', ITEM_DESC: 'Bearing' };
-  const server = fakeServer(() => ({ rows: [row] }));
+  let row: object | null = { LINE_NO: '2', CUST_NO: '77', ITEM_NO: '7', ITEM_DESC: 'Bearing' };
+  const server = fakeServer(() => ({ rows: row ? [row] : [] }));
   fakeSession();
   const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'Q', orderCtlNo: '5' });
   await transaction.lines.load();
   let files: AttachmentsForm | undefined;
   const addItemToTab = async (opened: unknown) => void (files = show((await opened) as AttachmentsForm));
   temporary(setPages({ ...pages, addItemToTab }));
-  const [attach] = orderActions(transaction, transaction.lines.rows[0]);
+  const line = where.startsWith('a line') ? transaction.lines.rows[0] : null;
+  const [attach] = orderActions(transaction, line);
   void attach!.handler(undefined);
   await expect.poll(() => files).toBeTruthy();
   const note = mount(Notebook, { mayAdd: files!.getMayAdd(), keyCtlNo: '5', keyLineNo: '2' });
   note.getForm()!.getValue().set({ NOTEBOOK_TEXT: 'Cut it', NOTEBOOK_TYPE: 'G' });
   row = now;
   files!.getBtnAddAttachment()!.fire('file_chosen', new File(['cut'], 'drawing.png'));
-  if (!sent) await button('OK').click();
+  if (sent < 2) await button('OK').click();
   void note.save();
   if (!sent) await button('OK').click();
   const written = () => server.names().filter((name) => /AttachFile|NotebookUpdate/.test(name)).length;
