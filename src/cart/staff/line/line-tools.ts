@@ -54,7 +54,7 @@ const placeOf = ({ lineItem, orderData }: PinnedLine) => ({
 
 /** Of a line that a colleague has removed its page tells. One of an order that they have placed takes files, too. */
 async function takesFiles({ lineItem, orderData }: PinnedLine) {
-  await order.mayChange(lineItem);
+  if (!(await order.mayAddPapers()).success) return false;
   const { orderData: open, cartItems } = order.forStaff;
   return open !== orderData || cartItems.allRows.includes(lineItem);
 }

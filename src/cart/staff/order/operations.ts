@@ -24,6 +24,7 @@ const operations = {
   refreshOrder: {},
   followOthers: {},
   mayChange: {},
+  mayAddPapers: {},
   endTrials: {},
   syncOrderData: {},
 } satisfies { readonly [Name in keyof StaffEngine]?: Telling };

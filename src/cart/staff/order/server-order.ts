@@ -345,6 +345,14 @@ export abstract class ServerOrder {
     return this.inTurn(async () => ({ success: (await this.catchUp()) && (!line || this.isThere(line)) }));
   }
 
+  /** To be called before a note or file is added, which may be meant for its customer alone; a placed order takes them, too. */
+  mayAddPapers(): Promise<Done> {
+    return this.inTurn(async () => {
+      await this.catchUp();
+      return { success: this.isStillTheirs() };
+    });
+  }
+
   /**
    * To be called once the order is as the server has it. A price, PO number or account that was typed for one customer
    * isn't another one's unasked: whoever means it saves once more.

@@ -1,6 +1,8 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { fakeServer, fakeSession, recordedNotices } from '../../../../data/request/testing';
+import type { Notebooks } from '../../../../components/notebooks';
+import { Notebook } from '../../../../components/notebooks/notebook-page';
 import '../../../../customers';
 import { Customer } from '../../../../customers/records/customer';
 import { Attachments } from '../../../../data/common/attachment';
@@ -438,6 +440,23 @@ test('an address that was typed for one customer ships another one’s order onl
   expect(names()).not.toContain('Order.UpdateShipToOverrideSP');
   await save.click();
   await expect.poll(names).toContain('Order.UpdateShipToOverrideSP');
+});
+
+test('a note that was written for one customer goes out with another one’s order only once that is confirmed', async () => {
+  current.isInternal = true;
+  onTestFinished(() => void (current.isInternal = false));
+  const order = begun();
+  const notices = recordedNotices();
+  const { names } = fakeServer(() => ({ rows: [] }));
+  const notes = show(orderTools.find(({ text }) => text === 'Notebook')!.page!(order) as Notebooks);
+  const note = mount(Notebook, { mayAdd: notes.getMayAdd(), keyCtlNo: '9', keyLineNo: '0' });
+  note.getForm()!.getValue().set({ NOTEBOOK_TEXT: 'As agreed', NOTEBOOK_TYPE: 'G' });
+  order.set({ tqLoc: 'TX13', namedCustNo: '2', writtenFor: 'TX13 1' }, { dirty: false });
+  await note.save();
+  expect(notices.shown).toEqual([expect.stringMatching(/OCN 9 is for .* by now/)]);
+  expect(names()).not.toContain('Notebook.NotebookUpdate');
+  await note.save();
+  expect(names()).toContain('Notebook.NotebookUpdate');
 });
 
 test('a saving that is begun at an order is for whoever has the order by now', async () => {

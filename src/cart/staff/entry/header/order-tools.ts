@@ -2,6 +2,7 @@ import { AttachmentsForm } from '../../../../components/attachments/attachments-
 import { Notebooks } from '../../../../components/notebooks';
 import { checked, type Tool } from '../../../../components/tools/tools';
 import { bound, create } from '../../../../foundation/component';
+import { order as current } from '../../../current';
 import { orderLists } from '../../order/order-lists';
 import type { StaffOrder } from '../../order/staff-order';
 import { OrderSavingsList, savingsOfOrder } from '../order-savings';
@@ -14,6 +15,8 @@ const titles = (name: string, order: StaffOrder) => ({
   title: bound(() => dashed(name, order.customerName)),
   subTitle: `OCN ${order.orderCtlNo}`,
 });
+
+const mayAdd = async () => (await current.mayAddPapers()).success;
 
 /** What else belongs to an order, beside its header and its lines. */
 export const orderTools: readonly Tool<StaffOrder>[] = [
@@ -28,6 +31,7 @@ export const orderTools: readonly Tool<StaffOrder>[] = [
         keyLineNo: '0',
         tqLoc: order.tqLoc,
         store: order.list(orderLists.notebooks),
+        mayAdd,
       }),
   },
   {
@@ -72,6 +76,7 @@ export const orderTools: readonly Tool<StaffOrder>[] = [
         lineNo: 0,
         tqLoc: order.tqLoc,
         store: order.list(orderLists.attachments),
+        mayAdd,
       }),
   },
 ];
