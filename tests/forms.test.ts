@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, inject, test } from 'vitest';
-import { continueAs, lookAtIt, open } from './application';
+import { continueAs, lookAtIt, open, place } from './application';
 
 interface EditedForm {
   readonly what: string;
@@ -44,7 +44,8 @@ async function addToCart(page: Page) {
 }
 
 async function openOrder(page: Page) {
-  await page.goto(`${inject('address')}#orders/lines?tqLoc=TX13&orderTypeCd=Q&orderCtlNo=181654`);
+  const number = await place(page, 'Quote', '10273900');
+  await page.goto(`${inject('address')}#orders/lines?tqLoc=TX13&orderTypeCd=Q&orderCtlNo=${number}`);
   await button(page, 'Actions').click();
   await button(page, 'Open OCN').click();
   await page.getByRole('heading', { name: /^Cart -/ }).waitFor();
