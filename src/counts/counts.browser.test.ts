@@ -12,6 +12,7 @@ import { keepGroup, loadCountItems, saveCount } from './group-content';
 import { isChanged } from '../components/navigation/unsaved';
 import { pages, setPages } from '../components/pages';
 import { type Component, Container } from '../foundation/component';
+import { mask, unmask } from '../foundation/controls';
 import { settle } from '../foundation/reactive';
 import { drag } from '../foundation/testing/drag';
 import { mount } from '../foundation/testing/mount';
@@ -957,14 +958,13 @@ test('a list that is open follows a customer to another of their accounts', asyn
   expect(el.textContent).not.toContain('10000100');
 });
 
-/** Presses the keys so many milliseconds apart, and waits at "…"; `missed` hears of those that nobody has taken. */
+/** Presses the keys so many milliseconds apart, waits at "…", and uncovers the view at "|"; `missed` hears of those that nobody has taken. */
 function typeKeys(keys: string, pause: number, missed: (key: string) => void = () => {}) {
   let timeStamp = 1000;
   for (const char of keys) {
-    if (char === '…') {
-      timeStamp += 100;
-      continue;
-    }
+    if (char === '…') timeStamp += 100;
+    if (char === '|') unmask();
+    if ('…|'.includes(char)) continue;
     const key = { '\n': 'Enter', '\t': 'Tab' }[char] ?? char;
     const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
     Object.defineProperty(event, 'timeStamp', { value: (timeStamp += pause) });
@@ -979,6 +979,7 @@ test.each([
   ['a scanner’s few', 5, '4711\n', 18, ['4711']],
   ['a scanner’s few with Tab', 5, '4711\t', 18, ['4711']],
   ['a scanner’s that the air has held up', 5, '012…345678905\n', 18, ['012345678905']],
+  ['a scanner’s that has read before the count was open', 5, '01234567|8905', 18, ['012345678905']],
   ['somebody’s quick', 70, '1234567', 181234567, []],
 ])('%s keys %i ms apart: %s', async (_whose, pause, keys, count, searched) => {
   const group = await begun();
@@ -986,6 +987,7 @@ test.each([
   const view = mount(CountingView, { group, item: item! });
   const searches: string[] = [];
   view.getSearchBox()!.setHandler((text) => searches.push(text));
+  if (keys.includes('|')) mask();
   // A space presses "Next", where that has the focus.
   typeKeys(keys, pause, (key) => key === ' ' && view.setItem(group.ITEMS.rows[1]!));
   await expect.poll(() => searches).toEqual(searched);

@@ -7,13 +7,17 @@ import type { Item } from '../records/item';
 const LEAST = 6;
 const LEAST_ENDED = 3;
 
+const isEnd = (key: string) => key === 'Enter' || key === 'Tab';
+const isTyped = ({ key, repeat, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
+  !repeat && !ctrlKey && !altKey && !metaKey && (isEnd(key) || key.length === 1);
+
 /**
  * Some scanners are keyboards to the device. What they read is looked for: as a count it would belong to the item before.
  */
 export class ScannerKeys {
   readonly #keys = new QuickKeys();
-  /** Brings back what the item had that was shown when the text began. */
-  #restore = () => {};
+  /** Brings back what the item had that was shown when the text began to reach it. */
+  #restore: (() => void) | null = null;
   #end: ReturnType<typeof setTimeout> | undefined;
 
   /** Hears each key before anybody else while the page is seen on which the item is counted. */
@@ -22,36 +26,41 @@ export class ScannerKeys {
     private readonly item: () => Item | null,
     private readonly search: (text: string) => unknown,
   ) {
+    // Also those that a mask refuses: the rest of the code would pass for a count.
+    page.listen(window, 'keydown', (event) => this.#note(event), { capture: true });
     const hear = (event: KeyboardEvent) => page.isStaying && !isElsewhere(event) && this.#hear(event);
     page.listen(document, 'keydown', hear, { capture: true });
   }
 
-  #hear(event: KeyboardEvent) {
-    const { key, repeat, ctrlKey, altKey, metaKey } = event;
-    const keys = this.#keys;
-    const isEnd = key === 'Enter' || key === 'Tab';
+  #note(event: KeyboardEvent) {
     // No scanner corrects itself.
-    if (key === 'Backspace') keys.end();
-    if (repeat || ctrlKey || altKey || metaKey || (!isEnd && key.length > 1)) return;
-    if (keys.hear(event)) this.#begin();
+    if (event.key === 'Backspace' || isElsewhere(event)) this.#keys.end();
+    else if (isTyped(event) && this.#keys.hear(event)) this.#restore = null;
+  }
+
+  #hear(event: KeyboardEvent) {
+    if (!isTyped(event)) return;
+    const { key } = event;
+    const { text, isQuick } = this.#keys;
+    this.#restore ??= this.#remember();
     // It would press the button that has the keyboard's focus, such as "Next".
-    else if (key === ' ' && keys.isQuick) event.preventDefault();
-    if (!keys.isQuick || keys.text.length < (isEnd ? LEAST_ENDED : LEAST)) return;
+    if (key === ' ' && text.length > 1 && isQuick) event.preventDefault();
+    if (!isQuick || text.length < (isEnd(key) ? LEAST_ENDED : LEAST)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
     // By its first characters it looked like a count.
     this.#restore();
     this.#restore = () => {};
     clearTimeout(this.#end);
-    if (isEnd) this.#finish();
+    if (isEnd(key)) this.#finish();
     else this.#end = setTimeout(() => this.#finish(), QuickKeys.pause);
   }
 
-  #begin() {
+  #remember() {
     const item = this.item();
     // Also that nobody has counted it.
     const before = item && { figures: item.figures, IS_REST: item.IS_REST };
-    this.#restore = () => void (item && Object.assign(item, before));
+    return () => void (item && Object.assign(item, before));
   }
 
   #finish() {
