@@ -415,6 +415,17 @@ test('a count that its second upload without an answer has completed leaves the 
   expect(group.LOCAL_COUNT_DOWNLOADED).toBe(false);
 });
 
+test('whoever has counted the same as a colleague reads so also where the device is ended right then', async () => {
+  const group = await begun();
+  answers[update] = () => new Error('The connection is lost');
+  await uploadCountGroup(group);
+  const theirs = { ...row('1'), ACTUAL_COUNT: 7, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  answers[items] = () => ({ rows: [theirs] });
+  vi.spyOn(itemsOnDevice, 'save').mockReturnValue(new Promise(() => {}));
+  void uploadCountGroup(group);
+  await expect.poll(() => notices.shown).toContainEqual(expect.stringContaining('Counted Twice'));
+});
+
 test('whoever goes on with a count that others have completed reads so at once, not after an hour', async () => {
   const group = await begun();
   mount(GroupPage, { countGroup: group });

@@ -15,6 +15,7 @@ import { keepGroup, keepItems, removeCountItems, saveCount } from '../group-cont
 import { isHeardOr } from '../heard';
 import { torvekMobileInventory } from '../operations';
 import { keyOf, type Group, type GroupKey } from '../records/group';
+import type { CountedTwice } from '../records/items';
 
 const offline = {
   title: 'No Connection',
@@ -104,16 +105,20 @@ async function hasCompleted(group: Group): Promise<boolean> {
 /** Takes what has changed at the server; false, after a word about it, when somebody else has counted the same. */
 async function takeOver(group: Group, rows: readonly object[]): Promise<boolean> {
   const twice = group.ITEMS.takeOver(rows, group.LOCAL_SENT ?? {});
+  // Where the device is ended before it can keep this, or the person can read of it, all that is found out anew.
+  if (twice.length) await tellOfTwice(twice);
   group.set({ LOCAL_SENT: null });
   await saveCount(group);
-  if (!twice.length) return true;
+  return !twice.length;
+}
+
+function tellOfTwice(twice: readonly CountedTwice[]) {
   const named = twice
     .slice(0, 10)
     .map(({ item, theirs }) => `${item.SHOWN_TQNO}: ${theirs ?? 0}, here ${item.ACTUAL_COUNT ?? 0}`);
   if (twice.length > named.length) named.push(`and ${twice.length - named.length} more`);
   const message = `Somebody else has counted the same items meanwhile. Uploading again replaces their counts with yours:\n${named.join('\n')}`;
-  void notice.alert({ title: 'Counted Twice', message });
-  return false;
+  return uncovered(() => notice.alert({ title: 'Counted Twice', message }));
 }
 
 /**
