@@ -404,14 +404,20 @@ test.each([
   expect(notices.shown.at(-1)).toContain(told);
 });
 
-test('a count that its second upload without an answer has completed leaves the device', async () => {
+test.each([
+  ['the same twice', null, /^Success/],
+  ['more the second time', 5, /may not be in it/],
+])('a count that an upload without an answer has completed leaves the device: %s', async (_, count, told) => {
   const group = await begun();
   answers[update] = () => new Error('The connection is lost');
-  for (const _upload of ['first', 'second']) await uploadCountGroup(group);
+  await uploadCountGroup(group);
+  group.ITEMS.rows[1]!.ACTUAL_COUNT = count;
+  await uploadCountGroup(group);
   notices = recordedNotices({ confirm: true });
   answers[items] = () => ({ success: false, errors: { reason_code: 413, reason: 'It is completed.' } });
   answers[operation('InventoryCountGroups')] = () => ({ rows: [{ ...listed, COMPLETED_BY: 'ANN' }] });
   expect(await uploadCountGroup(group)).toBe(true);
+  expect(notices.shown[1]).toMatch(told);
   expect(group.LOCAL_COUNT_DOWNLOADED).toBe(false);
 });
 

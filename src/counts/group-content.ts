@@ -10,6 +10,7 @@ import { itemsOnDevice } from './records/item';
 /** Nothing of what was sent goes along with the next count of the group, or keeps its plan open. */
 const finished = {
   LOCAL_SENT: null,
+  LOCAL_SENT_LESS: false,
   LOCAL_UPLOADED: null,
   UPLOADED_ROWS: null,
   EMAIL_RECIPIENTS: [],

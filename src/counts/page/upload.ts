@@ -44,6 +44,11 @@ const closedBefore = {
   title: 'Count Completed',
   message: 'The count was completed when it was first uploaded. What has been changed since is not in it.',
 };
+/** Nobody knows which of several uploads it was, or what this device couldn't note of it. */
+const closedEarlier = {
+  title: 'Count Completed',
+  message: 'The count was completed by an earlier upload. What has been changed since may not be in it.',
+};
 const closedUnder = (name: string) => ({
   title: 'Count Completed',
   message: `This count has been completed under the name ${name}. Was it uploaded from this device?`,
@@ -98,7 +103,9 @@ async function hasCompleted(group: Group): Promise<boolean> {
     return false;
   }
   if (!(await isFromHere(group, name))) return false;
-  if (group.LOCAL_SENT && !areEqual(group.figuresToSend, group.LOCAL_SENT)) void notice.alert(closedBefore);
+  const isKnown = group.LOCAL_SENT && !group.LOCAL_SENT_LESS;
+  if (!isKnown) void notice.alert(closedEarlier);
+  else if (!areEqual(group.figuresToSend, group.LOCAL_SENT)) void notice.alert(closedBefore);
   return true;
 }
 
@@ -136,7 +143,10 @@ async function settleSent(group: Group): Promise<boolean | null> {
     return null;
   }
   group.UPLOADED_ROWS = outcome.data.rows;
-  return (await takeOver(group, outcome.data.rows)) || null;
+  const takesMore = await takeOver(group, outcome.data.rows);
+  // A slow server may still be at it.
+  if (ITEMS.hasAll(LOCAL_SENT) && !areEqual(group.figuresToSend, LOCAL_SENT)) group.LOCAL_SENT_LESS = true;
+  return takesMore || null;
 }
 
 /**

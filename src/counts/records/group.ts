@@ -81,6 +81,8 @@ export class Group extends record('count group', {
   LOCAL_SENT: any<SentFigures | null>(own),
   /** Who sent it: somebody else may go on here. */
   LOCAL_SENT_BY: text(own),
+  /** Something else was sent before, which wasn't there yet when the server was asked. */
+  LOCAL_SENT_LESS: boolean(own),
   /** The server has the count; the mail that is still to follow, if any, and the clean-up aren't done yet. */
   LOCAL_UPLOADED: any<{
     readonly mail: CountMail | null;

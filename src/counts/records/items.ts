@@ -93,6 +93,12 @@ export class Items extends DualStore<Item> {
     this.setAll(this.allRows);
   }
 
+  /** Whether the server has changed none of the lines since they were sent. */
+  hasAll(sent: SentFigures) {
+    const versions = new Set(this.allRows.map(({ version }) => version));
+    return Object.keys(sent).every((version) => versions.has(version));
+  }
+
   /** Names the group to the server. */
   get asked() {
     return askedFor(this.group);
