@@ -55,6 +55,12 @@ export class OverrideAddress extends record('override address', {
   static override readonly together = [...place, 'export'];
   static override readonly lookedUp = ['county', 'countyName', 'geoCode', 'taid'];
 
+  /** Empty while there is none. */
+  get text() {
+    const { name, addrLine1, addrLine2, addrLine3, city, state, zip, country } = this;
+    return [name, addrLine1, addrLine2, addrLine3, city, state, zip, country].filter(Boolean).join(', ');
+  }
+
   fetchServerData() {
     return { ...bodyOf(this, sent), noGeoChange: false };
   }

@@ -357,6 +357,18 @@ describe('what others do', () => {
     expect(placed.map(({ fields }) => fields.emailAttachments)).toEqual(['/price;Order_Attachment_1']);
   });
 
+  test('is not placed without a word where a colleague has changed the address to which people have shipped it', async () => {
+    await engine.syncOrderData({ ...order(item('1', 1)), shipToCustNo: '100', shipToOverride: 'Y' });
+    await engine.setOrderCustomer('TX1', '100');
+    const at = (addrLine1: string) => ({ rows: [{ addrLine1, city: 'Dallas' }] });
+    answers['Order.shipToOverrideSP'] = at('7 Quay');
+    await host.orderData.list(orderLists.shipToOverride).load();
+    answers['Order.shipToOverrideSP'] = at('9 Mill Rd');
+    const told = () => notices.shown.filter((each) => each.includes('“9 Mill Rd, Dallas”')).length;
+    expect([(await engine.submitOrder(false)).success, told()]).toEqual([false, 1]);
+    expect([(await engine.submitOrder(false)).success, told()]).toEqual([true, 1]);
+  });
+
   test.each([
     ['another customer', { shipToCustNo: '200' }],
     ['another address', { shipToOverride: 'Y' }],

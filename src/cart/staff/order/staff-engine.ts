@@ -321,6 +321,7 @@ export class StaffEngine extends LineChanges {
       }
       if (
         !(await orderData.findFiles()) ||
+        !(await orderData.shipsAsSeen()) ||
         !(await this.isAsSeen({ kind: isQuote ? 'Q' : 'O', askedAt: seenAt }))
       )
         return declined;

@@ -27,6 +27,7 @@ import { fullNumber } from '../../kept-order';
 import { currencies, shown } from './currencies';
 import type { SentProducts } from './sent-products';
 import { orderLists, type OrderList } from './order-lists';
+import type { OverrideAddress } from './override-address';
 
 /** What people type into the header; the server hears of it when they save it. */
 const header = [
@@ -656,6 +657,19 @@ export class StaffOrder extends record('staff order', {
     this.set({ chosenFiles: left }, { dirty: false });
     const message = `A file that you have chosen for the customer is no longer attached to OCN ${this.OCN}.`;
     void notice.alert({ title: 'Attachments Changed', message });
+    return false;
+  }
+
+  /** The same where a colleague has sent the goods elsewhere since people have seen the address: the order names none. */
+  async shipsAsSeen(): Promise<boolean> {
+    const addresses = this.#lists.get(orderLists.shipToOverride) as Store<OverrideAddress> | undefined;
+    const seen = addresses?.allRows[0]?.text;
+    if (!this.shipToOverride || !addresses || !seen) return true;
+    await addresses.renew();
+    const now = addresses.allRows[0]?.text;
+    if (!now || now === seen) return true;
+    const message = `OCN ${this.OCN} ships to “${now}” by now. Please look at its "Ship To Override" before you go on.`;
+    void notice.alert({ title: 'Order Changed', message });
     return false;
   }
 

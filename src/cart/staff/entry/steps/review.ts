@@ -31,6 +31,8 @@ const header = (order: StaffOrder): readonly Labelled[] => [
   ['Carrier Account:', order.carrierAccount],
 ];
 
+const counted = [orderLists.notebooks, orderLists.vasItems, savingsOfOrder];
+
 /** Before a list has come nobody knows how many there are. */
 const countOf = (order: StaffOrder, kind: OrderList<any>) => {
   const list = order.list(kind);
@@ -103,7 +105,8 @@ export class OrderEntryReview extends define(OrderStep, {
 
   protected override ready() {
     super.ready();
-    renewWhenSeen(this, () => this.order.usedLists());
+    // Not the address, which nobody sees here: placing the order compares it with the one that they have seen.
+    renewWhenSeen(this, () => counted.map((kind) => this.order.list<any>(kind)));
   }
 
   #section(step: number) {
