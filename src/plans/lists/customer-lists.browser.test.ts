@@ -4,7 +4,7 @@ import { changes } from '../../data/changes';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
-import { AccountCallPlanList, CallPlanList } from './customer-lists';
+import { AccountCallPlanList, CallPlanCustomerList, CallPlanList } from './customer-lists';
 
 test('sellers come back from an order to all customers whom they are to call, not to those of its branch', async () => {
   const server = fakeServer(() => ({ rows: [], rows_count: 0 }));
@@ -31,4 +31,22 @@ test('the call plans of an account name whom to call as somebody has corrected t
   CONTACT_NAME = 'Zelda';
   changes.tell('contacts');
   await expect.element(page.getByText('Zelda')).toBeVisible();
+});
+
+test('only where people are managers do they choose whose plans they see', async () => {
+  const { sent } = fakeServer(() => ({ rows: [], rows_count: 0 }));
+  session.setUserFacade({ sessionId: 'S', user: { contactInfo: { employeenumber: '7' } } });
+  onTestFinished(() => void session.setUserFacade(null));
+  const list = mount(CallPlanCustomerList, { tqLoc: 'TX13', height: 500 });
+  const asked = () => sent.at(-1)?.fields.employeeId;
+  const may = (SP_SALES_PLAN_MGR: string) =>
+    user.set({ accessControl: { SP_SALES_PLAN_INQ: 'Y', SP_SALES_PLAN_MGR } });
+  may('N');
+  await expect.poll(asked).toBe('7');
+  may('Y');
+  await expect.poll(asked).toBe(undefined);
+  list.getStore()!.filterModel!.setAny({ employeeId: '9' });
+  await expect.poll(asked).toBe('9');
+  may('N');
+  await expect.poll(asked).toBe('7');
 });

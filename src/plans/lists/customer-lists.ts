@@ -16,7 +16,7 @@ import {
   openSnapshot,
   planLinks,
 } from '../links';
-import { EveryonesCustomersFilter } from '../records/filters';
+import { CustomersFilter, EveryonesCustomersFilter } from '../records/filters';
 import type { Plan } from '../records/plan';
 import {
   CallPlanCustomers,
@@ -127,7 +127,11 @@ export abstract class CustomerList extends define(PlanList, {
 
   protected override ready() {
     super.ready();
-    if (isManager() && !this.getEmployeeId()) this.getStore()!.setFilterModel(EveryonesCustomersFilter);
+    // At another location they may be no manager any more: whom they had chosen isn't for them to see there.
+    this.follow(
+      () => isManager() && !this.getEmployeeId(),
+      (isFree) => this.getStore()!.setFilterModel(isFree ? EveryonesCustomersFilter : CustomersFilter),
+    );
   }
 }
 
