@@ -1,6 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { random } from '../../service/company/random.ts';
-import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
+import { type Message, plainText, showNoticesWith } from '../data/request/notice';
+import { fakeServer, fakeSession } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { useDevice } from '../device/device';
 import { memoryDisk, type Disk } from '../device/simulated/disk';
@@ -16,8 +17,14 @@ const key = { TQ_LOC: 'TX13', GROUP_ID: '1', COUNT_PLAN_ID: '7', STOREROOM_NO: '
 
 type Line = Record<string, string | number | undefined>;
 
-/** A count at the server, which takes a line only from whoever has its last state. */
-function serveCount() {
+const nameOf = ({ TQNO, MFR_CTL_NO, GROUP_SERIAL_NO }: Line) =>
+  String(TQNO || `${MFR_CTL_NO}${GROUP_SERIAL_NO}`);
+const timeOf = (stamp: unknown) => Number(String(stamp).split('.').at(-1));
+
+const completed = { success: false, errors: { reason_code: 413, reason: 'The count has been completed.' } };
+
+/** A count at the server, which takes a line only from whoever has its last state. An order completes it. */
+function serveCount(plan: object) {
   let time = 100000;
   const stamp = () => `2026-11-02-08.15.02.${time++}`;
   const lines: Line[] = ['1', '2', '3', '4'].map((LINE_NO) => ({
@@ -30,9 +37,22 @@ function serveCount() {
     USER_UPDATED: 'N',
     LAST_UPD_TMSTMP: stamp(),
   }));
-  const served = { lines, fate: 'answered' };
+  const served = {
+    lines,
+    fate: 'answered',
+    /** Whose order has completed it. */
+    completer: '',
+    /** What was taken of everybody. */
+    taken: [] as { by: string; name: string; count: unknown; at: number }[],
+    /** Counts in place of which somebody else's stand. */
+    replaced: [] as { by: string; name: string; since: number }[],
+    now: () => time,
+  };
+  /** What the server is still at when a device has given it up. */
+  let finish = () => {};
   const names = ['TYPE', 'PAGE_NO', 'LINE_NO'];
-  const take = (sent: readonly Line[]) => {
+  const take = (sent: readonly Line[], by: string, isOrder: boolean) => {
+    if (served.completer) return completed;
     const taken = sent.map((item) => ({
       item,
       line: lines.find(
@@ -43,26 +63,47 @@ function serveCount() {
       return { success: false, reason: 'changed meanwhile' };
     for (const { item, line = { ...item, TQNO: '' } } of taken) {
       const { ACTUAL_COUNT, UNPROCESSED_RECEIPT_QTY } = item;
+      const name = nameOf(line);
+      const before = served.taken.findLast((each) => each.name === name);
+      if (before && before.by !== by && before.count !== ACTUAL_COUNT)
+        served.replaced.push({ by, name, since: before.at });
+      if (ACTUAL_COUNT !== null && before?.count !== ACTUAL_COUNT)
+        served.taken.push({ by, name, count: ACTUAL_COUNT, at: time });
       const USER_UPDATED = ACTUAL_COUNT === null ? 'N' : 'Y';
       Object.assign(line, { ACTUAL_COUNT, UNPROCESSED_RECEIPT_QTY, USER_UPDATED, LAST_UPD_TMSTMP: stamp() });
       if (!lines.includes(line)) lines.push(line);
     }
-    return { success: true, groupData: structuredClone(lines) };
+    if (isOrder) served.completer = by;
+    return { success: true, ...(!isOrder && { groupData: structuredClone(lines) }) };
   };
   fakeServer(({ name, fields }) => {
-    if (name.endsWith('InventoryCountGroups'))
+    if (name.endsWith('InventoryCountGroups')) {
+      const { completer: COMPLETED_BY } = served;
+      const COUNT_COMPLETED = COMPLETED_BY ? 'Y' : 'N';
+      const isListed = (fields.COUNT_COMPLETED ?? COUNT_COMPLETED) === COUNT_COMPLETED;
       return {
-        rows:
-          fields.COUNT_COMPLETED === 'Y'
-            ? []
-            : [{ ...key, NAME: 'Aisle C', PLAN_TYPE: 'Cycle Count', LINES: 4 }],
+        rows: isListed ? [{ ...key, ...plan, NAME: 'Aisle C', LINES: 4, COUNT_COMPLETED, COMPLETED_BY }] : [],
       };
-    if (name.endsWith('CountItems'))
-      return { rows: structuredClone(lines), planOptions: { HAS_MANUAL_SHEETS: 'Y' } };
+    }
+    if (name.endsWith('CountItems')) {
+      if (served.completer) return completed;
+      const reply = { rows: structuredClone(lines), planOptions: { HAS_MANUAL_SHEETS: 'Y' } };
+      finish();
+      return reply;
+    }
     if (!name.endsWith('ItemsArray')) return { success: true };
     const { fate } = served;
     if (fate === 'unsent') return new Error('no connection');
-    const reply = take(JSON.parse(fields.itemsArray!));
+    const by = fields.userId!;
+    const takeIt = () => take(JSON.parse(fields.itemsArray!), by, fields.createOrder === 'Y');
+    if (fate === 'late') {
+      finish = () => {
+        finish = () => {};
+        takeIt();
+      };
+      return new Error('no answer yet');
+    }
+    const reply = takeIt();
     return fate === 'lost' ? new Error('no answer') : reply;
   });
   return served;
@@ -108,7 +149,8 @@ class Counter {
     return answer;
   }
 
-  async open(): Promise<Group> {
+  /** Null once the count is completed. */
+  async open(): Promise<Group | null> {
     this.#device ??= simulatedDevice({}, this.#startDisk());
     useDevice(this.#device);
     const place = { PERCEIVED_ROLE: 'BRCH', BRANCH_CODE: 'TX13' };
@@ -124,23 +166,44 @@ class Counter {
     if (this.#group) return this.#group;
     const groups = new Groups({ autoLoad: false, loadDefer: 0 });
     groups.choose('TX13');
-    this.#group = (await groups.find(keyOf(key)))!;
-    await loadCountItems(this.#group);
-    return this.#group;
+    const group = await groups.find(keyOf(key));
+    if (group && !(await loadCountItems(group))) return null;
+    return (this.#group = group);
   }
 }
 
 afterEach(() => session.setUserFacade(null));
 
 test.each(trials())(
-  'what two people count arrives once, whatever becomes of their uploads: %d',
+  'what two people count arrives once, or they read that it may not, whatever becomes of their uploads: %d',
   async (seed) => {
     const dice = random(seed);
     const log: string[] = [];
-    const served = serveCount();
-    const notices = recordedNotices({ confirm: true });
-    fakeSession();
+    const isOrder = dice.chance(0.3);
+    const served = serveCount(
+      isOrder ? { PLAN_TYPE: 'QUARN', ORDERS: 'Y', REPLEN: 'N' } : { PLAN_TYPE: 'Cycle Count' },
+    );
     const people = ['ANN', 'BEN'].map((name) => new Counter(name));
+    let [person] = people;
+    /** Until when each of them knows what others have counted, by item. */
+    const known = new Map<string, number>();
+    const shown: string[] = [];
+    const note = ({ title, message }: Message) => {
+      const text = `${title}: ${plainText(message)}`;
+      shown.push(text);
+      if (title === 'Counted Twice')
+        for (const [, name] of text.matchAll(/^(\S+): /gm))
+          known.set(`${person!.name} ${name}`, served.now());
+    };
+    showNoticesWith({
+      mask() {},
+      unmask() {},
+      alert: async (message) => note(message),
+      // Whether the count was completed from here.
+      confirm: async (message) => (note(message), served.completer === person!.name),
+      prompt: async () => null,
+    });
+    fakeSession();
     /** What each of them has entered last, by item. */
     const entered = new Map<string, Map<string, number>>();
     const received = new Map<string, Map<string, number>>();
@@ -148,24 +211,38 @@ test.each(trials())(
       const name = item.SHOWN_TQNO;
       log.push(`${who.name} ${all === entered ? 'counts' : 'has received'} ${count} of ${name}`);
       all.set(name, (all.get(name) ?? new Map<string, number>()).set(who.name, count));
+      if (all === entered && item.LAST_UPD_TEXT) known.set(`${who.name} ${name}`, timeOf(item.LAST_UPD_TEXT));
     };
+    const wrong: unknown[] = [];
     const upload = async (who: Counter, writes = Infinity) => {
+      person = who;
       const group = await who.open();
+      if (!group) return;
       const isDone = await who.unlessEnded(writes, () => uploadCountGroup(group));
       const end = isDone === null ? ', and the device is ended' : '';
-      log.push(`${who.name} uploads, ${served.fate}${end}: ${notices.shown.splice(0).join(' / ')}`);
-      if (isDone) who.restart();
+      const told = shown.splice(0).join(' / ');
+      log.push(`${who.name} uploads, ${served.fate}${end}: ${told}`);
+      if (!isDone) return;
+      who.restart();
+      if (/since (is|may) not/.test(told)) return;
+      for (const [name, counts] of entered) {
+        const count = counts.get(who.name);
+        const isThere = served.taken.some((each) => each.name === name && each.count === count);
+        if (count !== undefined && !isThere) wrong.push({ name, count, told });
+      }
     };
 
-    for (let step = 0; step < 16; step++) {
+    for (let step = 0; step < 16 && !served.completer; step++) {
       const who = dice.pick(people);
-      const group = await who.open();
+      const group = (await who.open())!;
       const chance = dice.next();
+      // Nobody else counts as many: it can be told whose a count is.
+      const count = dice.int(1, 9) + (who === people[0] ? 0 : 10);
       if (chance < 0.2) {
         log.push(`${who.name} restarts`);
         who.restart();
       } else if (chance < 0.45) {
-        served.fate = dice.pick(['answered', 'lost', 'unsent']);
+        served.fate = dice.pick(['answered', 'lost', 'late', 'unsent']);
         await upload(who, dice.chance(0.4) ? dice.int(0, 5) : Infinity);
         served.fate = 'answered';
       } else if (group.LOCAL_UPLOADED) {
@@ -180,40 +257,37 @@ test.each(trials())(
           NEW_MANUAL_ITEM: true,
           groupId: group.id,
         });
-        const count = dice.int(1, 9);
         item.set({ MFR_CTL_NO: '20000', GROUP_SERIAL_NO: `B${10000 + step}`, ACTUAL_COUNT: count });
         group.ITEMS.add(item);
         enter(who, item, count);
         await saveCount(group);
       } else if (chance < 0.65) {
         const item = dice.pick(group.ITEMS.allRows);
-        item.UNPROCESSED_RECEIPT_QTY = dice.int(1, 9);
-        enter(who, item, item.UNPROCESSED_RECEIPT_QTY, received);
+        item.UNPROCESSED_RECEIPT_QTY = count;
+        enter(who, item, count, received);
         await saveCount(group);
       } else {
         const item = dice.pick(group.ITEMS.allRows);
         item.IS_REST = false;
-        item.ACTUAL_COUNT = dice.int(1, 9);
-        enter(who, item, item.ACTUAL_COUNT);
+        item.ACTUAL_COUNT = count;
+        enter(who, item, count);
         await saveCount(group);
       }
     }
     for (const who of [...people, ...people, ...people]) await upload(who);
 
-    const linesOf = (name: string) =>
-      served.lines.filter(
-        ({ TQNO, MFR_CTL_NO, GROUP_SERIAL_NO }) => (TQNO || `${MFR_CTL_NO}${GROUP_SERIAL_NO}`) === name,
-      );
-    const wrong = [
-      { all: entered, field: 'ACTUAL_COUNT' },
-      { all: received, field: 'UNPROCESSED_RECEIPT_QTY' },
-    ].flatMap(({ all, field }) =>
-      [...all].flatMap(([name, figures]) => {
+    for (const { by, name, since } of served.replaced)
+      if ((known.get(`${by} ${name}`) ?? 0) < since) wrong.push({ name, replacedBy: by });
+    const linesOf = (name: string) => served.lines.filter((line) => nameOf(line) === name);
+    for (const [all, field] of [
+      [entered, 'ACTUAL_COUNT'],
+      [received, 'UNPROCESSED_RECEIPT_QTY'],
+    ] as const)
+      for (const [name, figures] of all) {
         const there = linesOf(name).map((line) => line[field]);
         const isRight = there.length === 1 && [...figures.values()].includes(Number(there[0]));
-        return isRight ? [] : [{ name, field, figures, there, log }];
-      }),
-    );
-    expect(wrong).toEqual([]);
+        if (!isRight && !served.completer) wrong.push({ name, field, figures, there });
+      }
+    expect(wrong.length ? { wrong, log } : null).toBe(null);
   },
 );
