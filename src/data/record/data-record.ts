@@ -583,7 +583,7 @@ export class DataRecord extends Observable {
   mergeRow(row: object) {
     const { together } = this.kind;
     const kept = together.some((name) => this.#modified?.has(name)) ? together : [];
-    const { steps, othersInReply } = planOf(this.kind);
+    const { steps, othersInReply, byName } = planOf(this.kind);
     const given = row as Record<string, unknown>;
     const known: Record<string, unknown> = { ...othersInReply(given) };
     for (const { name, isNested, take } of steps) {
@@ -591,7 +591,9 @@ export class DataRecord extends Observable {
       if (value === undefined || kept.includes(name)) continue;
       const nested: unknown = isNested && !this.#modified?.has(name) ? this.stored(name) : null;
       if (nested instanceof DataRecord && isPlainObject(value)) nested.mergeRow(value);
-      else known[name] = value;
+      // Emptied here, it would count as changed by the person, and nothing newer would ever come in.
+      else if (!(nested instanceof DataRecord && isEmpty(value) && !byName.get(name)!.allowNull))
+        known[name] = value;
     }
     return this.mergeData(known, { dirty: false });
   }

@@ -31,6 +31,19 @@ test('a row that is read again brings the record up to date, without what the ro
   expect(visit).toMatchObject({ STATUS: 'OPEN', HOURS: 3 });
 });
 
+test('what stands within a record stays where a list names it without telling it, and can be told anew', () => {
+  const shared = new SharedRecords();
+  const full = { ...row, CONTACTS: [{ NAME: 'Ida' }] };
+  const visit = shared.read(Visit, full);
+  const list = new Store({ model: Visit, shared });
+  list.loadRawData([{ VISIT_NO: '7', TITLE: '', PLACE: null, CONTACTS: null }]);
+  expect(visit).toMatchObject({ TITLE: '', PLACE: { NAME: 'Mill' }, CONTACTS: { count: 1 } });
+  shared.read(Visit, { ...full, PLACE: null, CONTACTS: null });
+  expect(visit.CONTACTS.count).toBe(0);
+  shared.read(Visit, { ...full, PLACE: { NAME: 'Mine' } });
+  expect(visit).toMatchObject({ PLACE: { NAME: 'Mine' }, isDirty: false });
+});
+
 test('a record that began here is found by the number that saving gives it', () => {
   const shared = new SharedRecords();
   const visit = shared.add(new Visit({ TITLE: 'New' }));

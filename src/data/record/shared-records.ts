@@ -1,3 +1,4 @@
+import { isEmpty } from '../../foundation/values';
 import type { DataRecord, RecordClass } from './data-record';
 import type { Party } from './party';
 
@@ -28,6 +29,12 @@ export class SharedRecords implements Party {
     if (!held) return this.add(read);
     held.mergeRow(row);
     return held;
+  }
+
+  /** The same for a row of a list, which may name lists and records within it, but not tell them. */
+  readListed<R extends DataRecord>(kind: RecordClass<R>, row: object): R {
+    const isTold = ([name, value]: [string, unknown]) => !isEmpty(value) || !kind.table[name]?.isNested;
+    return this.read(kind, Object.fromEntries(Object.entries(row).filter(isTold)));
   }
 
   /** Makes a record known, such as one that begins here: once it is saved, it is found by its new number. */

@@ -206,7 +206,7 @@ export abstract class RecordList<R extends DataRecord> extends Observable implem
   loadRawData(rows: readonly object[], append = false) {
     const { model } = this;
     const { shared } = this.settings;
-    const read = (row: object) => (shared ? shared.read(model, row) : model.read(row));
+    const read = (row: object) => (shared ? shared.readListed(model, row) : model.read(row));
     const records = rows.map((row) => (row instanceof DataRecord ? (row as R) : read(row)));
     this.#replace(append ? this.#newOf(records) : records, append);
   }
