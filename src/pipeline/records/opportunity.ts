@@ -79,7 +79,7 @@ export class Opportunity extends record(
     ...each(number({ allowNull: true }), ['POTENTIAL_REVENUE', 'POTENTIAL_SAVINGS']),
     ...each(number(), ['ATTACH_CNT', 'OCN_CNT', 'TASK_CNT']),
     /** The server writes it in two ways. */
-    ATTACHMENT_CONTROL_NO: text({ mapping: (row) => row.ATTACHMENT_CTL_NO ?? row.ATTACHMENT_CONTROL_NO }),
+    ATTACHMENT_CONTROL_NO: text({ mapping: (row) => row.ATTACHMENT_CTL_NO || row.ATTACHMENT_CONTROL_NO }),
     ASSOCIATIONS_MFR: associations('MFR_CTL_NO'),
     ASSOCIATIONS_GRP: associations('PRODUCT_GROUP_NO'),
   },

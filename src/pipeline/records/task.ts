@@ -32,11 +32,11 @@ export class Task extends record(
     TASK_HISTORY: any<readonly HistoryEntry[]>({
       ...local,
       default: [],
-      mapping: (row) => row.taskHistory ?? row.TASK_HISTORY,
+      mapping: (row) => row.taskHistory || row.TASK_HISTORY,
     }),
     ATTACHMENT_CONTROL_NO: text({
       ...local,
-      mapping: (row) => row.ATTACHMENT_CTL_NO ?? row.ATTACHMENT_CONTROL_NO,
+      mapping: (row) => row.ATTACHMENT_CTL_NO || row.ATTACHMENT_CONTROL_NO,
     }),
   },
   { idProperty: 'TASK_ID', source: serverSource(taskDetail, { failureMessage }) },

@@ -177,7 +177,9 @@ test('what is saved comes back into the record that lists show, with its rule un
   expect(listed).toMatchObject({ STATUS_CD: '02', ACTIVITY_DESCRIPTION: 'Walk the line', isDirty: false });
 });
 
-const rule = (TYPE: string, FREQUENCY: object) => Schedule.read({ TYPE, FREQUENCY });
+/** The members for each type may come, too, without anything in them. */
+const unused = { DAILY: '', WEEKLY: '', MONTHLY: '', BIMONTHLY: '', YEARLY: '' };
+const rule = (TYPE: string, FREQUENCY: object) => Schedule.read({ ...unused, TYPE, FREQUENCY });
 
 test.each([
   ['D', { FREQUENCY: 3 }, '3 Days'],

@@ -182,7 +182,7 @@ type Letter = keyof typeof scheduleTypes;
 /** The server sends the rule of the type that counts, always under the same name. */
 const placed = (type: Letter) => ({
   mapping: (row: Record<string, unknown>) =>
-    row[scheduleTypes[type].name] ?? (row.TYPE === type ? row.FREQUENCY : undefined),
+    (row.TYPE === type && row.FREQUENCY) || row[scheduleTypes[type].name] || undefined,
 });
 
 /** When an activity comes again. It holds a rule of each kind, so that another choice forgets nothing. */
