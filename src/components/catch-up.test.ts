@@ -49,7 +49,8 @@ test('half of an address from here and half from somebody else would be a third 
   }
   const row = { SEQUENCE_NO: 7, NAME: 'Mill', PLACE: 'Waco', NOTE: '1 Main St' };
   fakeSession();
-  fakeServer(() => ({ ...row, NAME: 'Old mill', PLACE: 'Dallas', NOTE: '9 Dock Rd' }));
+  const theirs = { ...row, NAME: 'Old mill', PLACE: 'Dallas', NOTE: '9 Dock Rd' as string | undefined };
+  fakeServer(() => theirs);
   const caughtUp = async (typed: object) => {
     const machine = Placed.read(row).deepClone();
     machine.set(typed);
@@ -58,6 +59,9 @@ test('half of an address from here and half from somebody else would be a third 
   };
   expect(await caughtUp({ NOTE: '2 Main St' })).toBe('Old mill,2 Main St,Waco');
   expect(await caughtUp({ NAME: 'Mill 2' })).toBe('Mill 2,9 Dock Rd,Dallas');
+  // The server may leave out what is empty.
+  delete theirs.NOTE;
+  expect(await caughtUp({ NAME: 'Mill 2' })).toBe('Mill 2,,Dallas');
 });
 
 test('a long text that was changed here keeps what others have written into it, and no other is looked at', async () => {

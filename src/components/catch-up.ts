@@ -58,8 +58,17 @@ export async function catchUp(edited: DataRecord, { operation, params, rowOf = (
   const theirs = edited.kind.read(row);
   leaveLookedUp(edited, theirs);
   edited.mergeRow(row);
+  takeWhole(edited, theirs);
   joinLists(edited, row);
   return theirs;
+}
+
+/** Nothing of the address before stays with another one, of which the server may leave out what is empty. */
+function takeWhole(edited: DataRecord, theirs: DataRecord) {
+  const { together } = edited.kind;
+  if (together.some((name) => edited.isModified(name)) || !together.some((name) => theirs.get(name))) return;
+  const left = together.filter((name) => theirs.get(name) === '');
+  edited.mergeData(Object.fromEntries(left.map((name) => [name, ''])), { dirty: false });
 }
 
 /** What was looked up for an address is no change of the person's: it goes where others have saved another address. */

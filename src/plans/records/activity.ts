@@ -146,7 +146,14 @@ export class ActivityAddress extends record('plan activity address', {
     'COUNTRY_CD',
     'ZIP',
     'ZIP_PLUS_FOUR',
+    'LATITUDE',
+    'LONGITUDE',
   ];
+
+  /** It always comes whole, but for what is empty; it is sent whole as well. */
+  override mergeRow(row: object) {
+    return super.mergeRow({ ...new ActivityAddress().getData(), ...row });
+  }
 }
 
 /** What is missing in the words of each type. */
