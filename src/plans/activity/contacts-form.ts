@@ -9,10 +9,10 @@ import { ActivityContact } from '../records/activity';
 
 const contact = inputsOf(ActivityContact);
 
-const valuesOf = ({ CUSTOMER_NO, TQ_LOC, SEQUENCE_NO, ...chosen }: Contact) => ({
-  CUSTOMER_NO,
-  TQ_LOC,
-  SEQUENCE_NO,
+const valuesOf = (chosen: Contact) => ({
+  CUSTOMER_NO: chosen.CUSTOMER_NO,
+  TQ_LOC: chosen.TQ_LOC,
+  SEQUENCE_NO: chosen.SEQUENCE_NO,
   NAME: chosen.CONTACT_NAME,
   PHONE_NO: chosen.CONTACT_PHONE_NO,
   EMAIL: chosen.CONTACT_INTNET_ID,

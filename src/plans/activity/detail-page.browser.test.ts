@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { page } from 'vitest/browser';
 import { changes } from '../../data/changes';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { type Device, device, useDevice } from '../../device/device';
 import { mount } from '../../foundation/testing/mount';
 import { ActivityDetail } from './detail-page';
 
@@ -21,6 +23,32 @@ test.each([
   changes.tell(subject);
   await expect.poll(() => el.textContent).toContain('(214) 555-0199');
   expect(names().filter((name) => name === 'SalesPlan.Activity')).toHaveLength(2);
+});
+
+test('a call leads to where it takes place by now, and nothing is left of the address before', async () => {
+  const place = { CITY: 'Dallas', STATE_CD: 'TX', ZIP: '75201', COUNTRY_CD: 'US' };
+  let ADDRESS: object = {
+    ...place,
+    ADDRESS1: '1 Main St',
+    ADDRESS2: 'Gate 5',
+    PHONE: '2145550100',
+    LATITUDE: 32.7,
+    LONGITUDE: -96.8,
+  };
+  fakeServer(() => ({ ACTIVITY_CTL_NO: '810007', ACTV_TYPE_CD: '04', HAS_ADDRESS: 'Y', ADDRESS }));
+  fakeSession();
+  const opened: string[] = [];
+  const open = (address: string) => void opened.push(decodeURIComponent(address).split('?q=')[1]!);
+  onTestFinished(useDevice({ ...device, browser: { open } } as unknown as Device));
+  const { el } = mount(ActivityDetail, { activityCtlNo: '810007', height: 600 });
+  const directions = page.getByRole('button', { name: 'Directions' });
+  await directions.click();
+  ADDRESS = { ...place, ADDRESS1: '9 Dock Rd' };
+  changes.tell('plans');
+  await expect.poll(() => el.textContent).toContain('9 Dock Rd');
+  expect(el.textContent).not.toMatch(/Gate 5|555-0100/);
+  await directions.click();
+  expect(opened).toEqual(['32.7,+-96.8', '9+Dock+Rd,+Dallas,+TX,+75201,+US']);
 });
 
 test('whoever has changed something reads that the page may lack it when it could not be loaded again, not that the change failed', async () => {

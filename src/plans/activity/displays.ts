@@ -9,9 +9,9 @@ import { callTypes, TYPE, type ActivityAddress, type PlanActivity } from '../rec
 import { scheduleTypes } from '../records/schedule';
 
 /** What the outside map is asked for: an address by its position where that is known. */
-function mapQuery({ LATITUDE, LONGITUDE, ...address }: ActivityAddress): string | null {
+function mapQuery(address: ActivityAddress): string | null {
+  const { LATITUDE, LONGITUDE, ADDRESS1, CITY, STATE_CD, ZIP, COUNTRY_CD } = address;
   if (!LATITUDE !== !LONGITUDE) return null;
-  const { ADDRESS1, CITY, STATE_CD, ZIP, COUNTRY_CD } = address;
   return LATITUDE ? `${LATITUDE}, ${LONGITUDE}` : [ADDRESS1, CITY, STATE_CD, ZIP, COUNTRY_CD].join(', ');
 }
 
