@@ -1,4 +1,5 @@
 import { execFile } from 'node:child_process';
+import { rm } from 'node:fs/promises';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
 import { build, type Plugin, type ResolvedConfig } from 'vite';
@@ -11,7 +12,8 @@ type Where = Pick<ResolvedConfig, 'root' | 'mode' | 'envDir'>;
 
 /** What the application's own components draw around a guest's first page, for each size of screen. */
 async function draw({ root, mode, envDir }: Where): Promise<string> {
-  const outDir = join(root, '.cache/first-frame');
+  // Another build may be under way, as in tests, with other settings.
+  const outDir = join(root, `.cache/first-frame-${process.pid}`);
   await build({
     root,
     mode,
@@ -33,7 +35,9 @@ async function draw({ root, mode, envDir }: Where): Promise<string> {
     // As text: only the one that is shown is read.
     return `<script type="text/html" id="first-${name}">${stdout}</script>`;
   });
-  return (await Promise.all(drawn)).join('\n');
+  const frames = await Promise.all(drawn);
+  await rm(outDir, { recursive: true });
+  return frames.join('\n');
 }
 
 /**
