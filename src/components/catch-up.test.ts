@@ -4,7 +4,7 @@ import { operation } from '../data/request/operation';
 import { requestQueue } from '../data/request/request-queue';
 import { giveUpWaiting } from '../data/request/view-mask';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
-import { catchUp, joinedTexts, numbered } from './catch-up';
+import { catchUp, isSomebodyElse, joinedTexts, numbered } from './catch-up';
 import { GivenUp, submit } from './submit';
 
 class Part extends record('caught-up part', { NAME: text() }) {}
@@ -62,6 +62,20 @@ test('half of an address from here and half from somebody else would be a third 
   // The server may leave out what is empty.
   delete theirs.NOTE;
   expect(await caughtUp({ NAME: 'Mill 2' })).toBe('Mill 2,,Dallas');
+});
+
+test('a mail address that a colleague has taken out of a contact doesn’t come back with another number', async () => {
+  class Person extends record('caught-up person', {
+    SEQUENCE_NO: number(),
+    ...each(text(), ['CONTACT_NAME', 'TQ_LOC', 'PHONE', 'MAIL']),
+  }) {}
+  const row = { SEQUENCE_NO: 7, CONTACT_NAME: 'Ida', TQ_LOC: 'TX13', PHONE: '100', MAIL: 'ida@mill.example' };
+  fakeSession();
+  fakeServer(() => ({ rows: [{ SEQUENCE_NO: 7, CONTACT_NAME: 'Ida', PHONE: '100' }] }));
+  const person = Person.read(row).deepClone();
+  person.PHONE = '200';
+  await isSomebodyElse(person, origin.operation, { TQ_LOC: 'TX13' });
+  expect(person.getData(true)).toMatchObject({ ...row, PHONE: '200', MAIL: '' });
 });
 
 test('a long text that was changed here keeps what others have written into it, and no other is looked at', async () => {

@@ -196,9 +196,25 @@ export const numbered =
  * colleague has written their successor in their place.
  */
 export const isSomebodyElse = (contact: DataRecord, operation: Operation, params: Values) =>
-  isAnother(contact, 'CONTACT_NAME', () =>
-    catchUp(contact, { operation, params, rowOf: numbered(contact.get('SEQUENCE_NO')) }),
+  isAnother(contact, 'CONTACT_NAME', async () => {
+    const rowOf = numbered(contact.get('SEQUENCE_NO'));
+    const theirs = await catchUp(contact, { operation, params, rowOf });
+    if (theirs) takeEmptied(contact, theirs, params);
+    return theirs;
+  });
+
+/** The server may leave out what somebody has no longer, such as a mail address; nor need it say at whom they are. */
+function takeEmptied(contact: DataRecord, theirs: DataRecord, params: Values) {
+  const place = new Set(Object.values(params));
+  const emptied = contact.kind.fields.filter(
+    ({ name, persist }) =>
+      persist !== false &&
+      theirs.get(name) === '' &&
+      !contact.isModified(name) &&
+      !place.has(contact.get(name)),
   );
+  contact.setAny(Object.fromEntries(emptied.map(({ name }) => [name, ''])), { dirty: false });
+}
 
 const closedSince = {
   title: 'Activity Closed',
