@@ -45,18 +45,20 @@ function foundAt(target: EventTarget | null): Found | null {
   return (el && shownBy.get(el)) ?? null;
 }
 
-/** What an event is meant for: a record, by its row in this list or by the buttons behind that. */
+/** What an event is meant for: a record, by its row in this list or by one of the buttons behind that. */
 function meantBy({ target }: Event) {
   const found = foundAt(target);
   if (!found || !('record' in found.entry)) return null;
   const { entry, el, rows } = found;
-  return { record: entry.record as DataRecord, rows, isRow: el.contains(target as Element) };
+  // "Close" becomes "Re-Open" once a colleague has closed it.
+  const action = el.contains(target as Element) ? null : (target as Element).closest('button')?.textContent;
+  return { record: entry.record as DataRecord, rows, action };
 }
 
 type Meant = ReturnType<typeof meantBy>;
 
 const isSame = (one: Meant, other: Meant) =>
-  one?.rows === other?.rows && one?.isRow === other?.isRow && !!one?.record.isSameAs(other?.record);
+  one?.rows === other?.rows && one?.action === other?.action && !!one?.record.isSameAs(other?.record);
 
 /** What stood there when a finger or the mouse was pressed last. */
 let pressed: Meant = null;

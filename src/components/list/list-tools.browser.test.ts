@@ -86,6 +86,26 @@ describe('buttons behind a row', () => {
     expect(done).toEqual(['open Dock']);
   });
 
+  test('take no tap that was meant for another one, which has given way under the finger', async () => {
+    const { list, row, pushed } = await show();
+    const handler = ({ isDefault }: Address) => done.push(isDefault ? 're-open' : 'close');
+    list.setSwipeActions([
+      { text: 'Close', when: ({ isDefault }: Address) => !isDefault, handler },
+      { text: 'Re-Open', when: ({ isDefault }: Address) => !!isDefault, handler },
+    ]);
+    await drag(row('Dock'), { x: -80 });
+    await expect.poll(() => pushed('Dock')).toBe(-100);
+    const button = row('Dock').parentElement!.querySelector('.actions > button')!;
+    const finger = await press(button);
+    list.getStore()!.rows[2]!.isDefault = 'Y';
+    await expect.poll(() => button.textContent).toContain('Re-Open');
+    await finger.leave();
+    await new Promise((end) => setTimeout(end, 100));
+    expect(done).toEqual([]);
+    await userEvent.click(button);
+    expect(done).toEqual(['re-open']);
+  });
+
   test('follow their record when the list loads again, and take no tap while they are being covered', async () => {
     const { list, row, pushed } = await show();
     const button = () => row('Workshop').parentElement!.querySelector('.actions > :last-child')!;
