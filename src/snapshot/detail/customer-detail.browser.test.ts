@@ -69,6 +69,18 @@ test('a late count changes what shows it, and no card asks again', async () => {
   await expect.poll(names).toContain('Email');
 });
 
+test('whoever may see alerts only at their next location reads there how many wait', async () => {
+  const { arrive } = server();
+  arrive({ UNREAD: 4 });
+  show({ profile }, Account.of(profile)!);
+  const { user } = session;
+  fakeSession({ userHasAccess: (codes) => user.hasAccess(codes) });
+  user.set({ accessControl: { USERID: 'ANN' } });
+  await expect.poll(names).toContain('Activities7');
+  user.set({ accessControl: { USERID: 'ANN', AM_ALERTS_UPD: 'Y' } });
+  await expect.poll(names).toContain('Alerts4');
+});
+
 test('who looks after an account is shown also where the server writes their telephone number as a number', async () => {
   server();
   show({ profile: { ...profile, ACCT_REP_PHONE: 2145550123 } }, Account.of(profile)!);

@@ -250,7 +250,9 @@ export class CustomerDetail extends define(Container, {
     const { isNational, location, number } = this.account;
     if (isNational) return;
     loadWhenSeen(this, {
-      asked: () => ({ STATUS: 'U', PARTNER: number, TQ_LOC: location }),
+      // At the next location they may see them.
+      asked: () =>
+        user.hasAccess('AM_ALERTS_UPD') ? { STATUS: 'U', PARTNER: number, TQ_LOC: location } : null,
       ask: waiting.alerts,
       take: (reply) => this.setUnreadAlerts(Number(reply?.UNREAD) || 0),
     });
