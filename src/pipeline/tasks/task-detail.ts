@@ -111,7 +111,8 @@ export class TaskDetail extends define(Container, {
     },
     tools: { when: (me) => !!me.getTask(), subject: (me) => me },
     footer: {
-      when: (me) => !!me.getTask() && mayWriteTasks(),
+      // Whoever has gone to another location meanwhile hears that they can't save there.
+      when: (me) => !!me.getTask() && (me.getIsEditing() || mayWriteTasks()),
       btnSave: (me) =>
         me.getIsEditing()
           ? { text: 'Done', kind: 'go', handler: () => me.#save() }
