@@ -80,7 +80,7 @@ export class Activity extends record(
     STATUS_CD: text({ ...sent, default: STATUS.open }),
     TEAM_ID: text(sent),
     /** The server writes it with one S or with two. */
-    ASIGNEE_COUNT: number({ ...sent, mapping: (row) => row.ASIGNEE_COUNT ?? row.ASSIGNEE_COUNT }),
+    ASIGNEE_COUNT: number({ ...sent, mapping: (row) => row.ASIGNEE_COUNT || row.ASSIGNEE_COUNT }),
     INTEGRATION_INFO: any(sent),
     CHILDREN: storeOf(() => ({ model: Assignee })),
     COMMENTS: storeOf(() => ({ model: ActivityComment })),
