@@ -368,9 +368,11 @@ export class OrderLine extends record(
   // What is sent, and what comes back.
 
   /** Takes the line as the server now holds it, but never over what the server hasn't heard yet. */
-  takeReply({ itemSourcing, ...item }: Params) {
+  takeReply({ itemSourcing: given, qty: _worked, ...item }: Params) {
     this.#held = item;
     const isAsking = this.sourcingInfoChange;
+    // Nothing may stand for none; where the answer lacks them, they stay.
+    const itemSourcing: unknown = given === undefined ? null : given || [];
     if (isAsking && Array.isArray(itemSourcing)) (this.itemSourcing as Sources).takeOthers(itemSourcing);
     const sources = itemSourcing && !isAsking ? { itemSourcing } : {};
     // Once all is well, the server may have nothing to say of errors.

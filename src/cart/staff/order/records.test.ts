@@ -57,6 +57,14 @@ describe('a line', () => {
     expect(changed.sourcingInfoChange).toBe(true);
   });
 
+  test('has the quantity that was ordered, and no sources once an answer has none for it', () => {
+    const ordered = line({ opQtyOrdered: 2, itemSourcing: [{ requestTo: 'TX14' }] });
+    ordered.takeReply({ opQtyOrdered: 3, qty: null });
+    expect(ordered).toMatchObject({ qty: 3, opQtyOrdered: 3, itemSourcing: { count: 1 } });
+    ordered.takeReply({ itemSourcing: null });
+    expect(ordered.itemSourcing.count).toBe(0);
+  });
+
   test.each([0, 1])('keeps two sources at one place apart while number %d of them is changed', (at) => {
     const itemSourcing = ['11111111', '22222222'].map((ctlNo) => ({
       requestTo: 'DC07',

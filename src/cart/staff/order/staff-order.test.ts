@@ -132,6 +132,9 @@ test('an order finds the person whom the server names, and forgets them with the
   const chosen = order.customerContacts!.allRows[0]!;
   order.set({ orderContact: chosen, emailToCustomerAddress: 'ann@x.example', faxToCustomerNumber: '1' });
   order.set({ ediAck: true, attachmentToCustomer: true });
+  // Answers may name them, but don't tell them.
+  order.takeReply({ customer: null, orderContact: null, displayCurrencyType: '' });
+  expect(order).toMatchObject({ orderContact: chosen, customerName: 'Lone Star', displayCurrencyType: 'C' });
   order.takeCustomer(customer([person]));
   expect([order.orderContact, order.attachmentToCustomer]).toEqual([chosen, true]);
   order.takeCustomer(

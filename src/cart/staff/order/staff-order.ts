@@ -57,6 +57,9 @@ const confirmation = new Set([
   'ediAck',
 ]);
 
+/** What people choose here, or what is read apart from the order: no answer tells it, though it may name it. */
+const ownNames = new Set(['customer', 'orderContact', 'displayCurrencyType']);
+
 /** So long after it was sent a slow server may still do what it hasn't answered. */
 const late = 120_000;
 
@@ -299,9 +302,11 @@ export class StaffOrder extends record('staff order', {
     );
     const typed = this.#withCarrier(written.filter((name) => this.isModified(name)));
     const isKept = (name: string) =>
-      (!!this.orderCtlNo && confirmation.has(name)) || typed.some((each) => each === name);
+      ownNames.has(name) ||
+      (!!this.orderCtlNo && confirmation.has(name)) ||
+      typed.some((each) => each === name);
     const header = Object.entries(reply).filter(([name]) => !isKept(name));
-    const namedCustNo = String((reply.shipToCustNo as string | null) ?? this.namedCustNo).trim();
+    const namedCustNo = String((reply.shipToCustNo as string | null) || this.namedCustNo).trim();
     // The answer may leave out what the new customer's contact lacks, and that all is well.
     const left = { hasFatalHeaderErrors: false, ...(namedCustNo !== this.namedCustNo && noContact) };
     this.mergeData({ ...left, ...Object.fromEntries(header), namedCustNo }, { dirty: false });
