@@ -18,7 +18,7 @@ describe('the shipping address', () => {
   const row = { COMPANY_ADDRESS: '1 Pier', COMPANY_CITY: 'Chicago', CONTACT_PHONE: '3125550140' };
 
   test('is the billing address until another one is given, which begins as that', () => {
-    const lead = Lead.read(row);
+    const lead = Lead.read({ ...row, USE_BILLING: null, SHIP_TO_ADDRESS: '' });
     lead.SHIP_TO_ADDRESS = 'Elsewhere';
     lead.COMPANY_ADDRESS = '2 Pier';
     expect(lead.SHIP_TO_ADDRESS).toBe('2 Pier');

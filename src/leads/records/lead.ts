@@ -13,6 +13,7 @@ import {
 import { serverSource } from '../../data/request/server-source';
 import { failureMessage } from '../../data/request/service';
 import { plainMarks, toProperCase } from '../../foundation/text';
+import { isEmpty } from '../../foundation/values';
 import { leadDetail } from '../operations';
 
 const proper = { convert: toProperCase };
@@ -68,7 +69,10 @@ export class Lead extends record(
     PRODUCT_GROUPS: storeOf(() => ({ model: Interest }), { rowKey: 'key' }),
     SOURCE_NAME: text(proper),
     ...each(text(), ['SOURCE_EMAIL', 'SOURCE_TYPE', 'SOURCE_TYPE_DESC', 'STATUS_CD', 'STATUS_DESC']),
-    USE_BILLING: boolean({ default: true }),
+    USE_BILLING: boolean({
+      default: true,
+      mapping: ({ USE_BILLING: given }) => (isEmpty(given) ? undefined : given),
+    }),
     SHIP_TO_ADDRESS: mirrored('COMPANY_ADDRESS'),
     SHIP_TO_ADDRESS_2: mirrored('COMPANY_ADDRESS_2'),
     SHIP_TO_CITY: mirrored('COMPANY_CITY'),
