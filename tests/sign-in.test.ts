@@ -427,9 +427,11 @@ test('staff who have signed out again are not told their location, and what they
   const page = await open('phone');
   const deliver = await holdBack(page, /location-rollup/);
   await holdBack(page, /salesDB.summary/);
-  const givenUp = page.waitForEvent('requestfailed', (each) => each.url().includes('salesDB.summary'));
+  const asked = page.waitForRequest(/salesDB.summary/);
   await signIn(page, 'SALES');
   await signedIn(page);
+  const summary = await asked;
+  const givenUp = page.waitForEvent('requestfailed', (each) => each === summary);
   await tap(page, 'SIGN OUT');
   await tap(page, 'Yes');
   await page.getByRole('button', { name: 'Bearings' }).waitFor();
