@@ -93,6 +93,10 @@ test('wishes from a scanned badge stand in the download, and one attendee alone 
   await fill(page, 'Phone', '5125550188');
   await page.getByRole('combobox', { name: 'Select Attendee Type' }).click();
   await page.getByText('Guest', { exact: true }).click();
+  // Nobody could tell whether they are there, and a second Ida would get each message, too.
+  await page.evaluate(() =>
+    fetch('/torvek3/practice/lost?operation=Meeting.AddMeetingAttendee', { method: 'POST' }),
+  );
   await tap(page, 'Save');
   await answer(page, 'Success', 'OK');
 

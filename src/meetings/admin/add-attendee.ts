@@ -1,10 +1,12 @@
 import { Email, FormFooter, inputsOf, Phone, Text, ValidCodes } from '../../components/fields';
+import { findListed } from '../../components/find-created';
 import { fastFind } from '../../components/lookups';
 import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
+import type { RequestOptions } from '../../data/request/request';
 import { bindings, define, element } from '../../foundation/component';
 import { goToAddAttendee } from '../links';
-import { meetingService } from '../operations';
+import { attendeeFastFind, meetingService } from '../operations';
 import { PageOfMeeting } from '../page/page-of-meeting';
 import { ATTENDEE, MeetingAttendee } from '../records/attendee';
 
@@ -51,6 +53,20 @@ class AttendeeForm extends define(attendee.Form, {
   }
 }
 
+const said = ({ email, firstName, lastName }: MeetingAttendee) => [email, firstName, lastName];
+
+/**
+ * Without an answer the look-up of attendees says whether somebody is among them by now. Whom it doesn't find may be there
+ * all the same.
+ */
+function findAdded(added: MeetingAttendee) {
+  const { dynamicPageId, lastName: query } = added;
+  const find = findListed<object>(attendeeFastFind, { dynamicPageId, query }, said(added), (row) =>
+    said(MeetingAttendee.read(row)),
+  );
+  return async (options: RequestOptions) => (await find(options)) ?? null;
+}
+
 /** Adds somebody to a meeting. */
 export class AddAttendeePage extends define(PageOfMeeting, {
   type: 'meetings_page_add_meeting_attendee',
@@ -72,8 +88,11 @@ export class AddAttendeePage extends define(PageOfMeeting, {
     return submit({
       form: this.getForm()!,
       send: (made) =>
-        sendNew('attendee', made, (options) =>
-          meetingService.addMeetingAttendee(made.formatFor('C') as never, options),
+        sendNew(
+          'attendee',
+          made,
+          (options) => meetingService.addMeetingAttendee(made.formatFor('C') as never, options),
+          findAdded(made),
         ),
       done: 'The attendee was successfully added to the meeting',
       leave: this,
