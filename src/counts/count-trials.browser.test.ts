@@ -65,7 +65,8 @@ function serveCount(plan: object) {
       const { ACTUAL_COUNT, UNPROCESSED_RECEIPT_QTY } = item;
       const name = nameOf(line);
       const before = served.taken.findLast((each) => each.name === name);
-      if (before && before.by !== by && before.count !== ACTUAL_COUNT)
+      // A 0 may be of whoever counted the rest so, which gives way to what somebody has seen.
+      if (before?.count && before.by !== by && before.count !== ACTUAL_COUNT)
         served.replaced.push({ by, name, since: before.at });
       if (ACTUAL_COUNT !== null && before?.count !== ACTUAL_COUNT)
         served.taken.push({ by, name, count: ACTUAL_COUNT, at: time });
@@ -261,7 +262,11 @@ test.each(trials())(
         group.ITEMS.add(item);
         enter(who, item, count);
         await saveCount(group);
-      } else if (chance < 0.65) {
+      } else if (chance < 0.6) {
+        log.push(`${who.name} counts the rest as 0`);
+        group.ITEMS.countRestAsZero();
+        await saveCount(group);
+      } else if (chance < 0.7) {
         const item = dice.pick(group.ITEMS.allRows);
         item.UNPROCESSED_RECEIPT_QTY = count;
         enter(who, item, count, received);

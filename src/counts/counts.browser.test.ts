@@ -691,10 +691,13 @@ test('a count of an earlier upload can be corrected and taken out while a collea
 test('what a colleague has counted meanwhile isn’t made 0 with the rest', async () => {
   const group = await begun();
   group.ITEMS.countRestAsZero();
+  // Its receipts came first, with an upload that stopped here at another item.
+  const received = { ...row('2'), UNPROCESSED_RECEIPT_QTY: 4, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'before' };
+  group.ITEMS.takeOver([received]);
   await saveCount(group);
-  const theirs = { ...row('2'), ACTUAL_COUNT: 7, USER_UPDATED: 'Y', LAST_UPD_TMSTMP: 'anew' };
+  const theirs = { ...received, ACTUAL_COUNT: 7, LAST_UPD_TMSTMP: 'anew' };
   answers[items] = () => ({ rows: [row('1'), theirs, row('3')] });
-  answers[update] = ({ fields }) => ({ success: !fields.itemsArray!.includes(row('2').LAST_UPD_TMSTMP) });
+  answers[update] = ({ fields }) => ({ success: !fields.itemsArray!.includes('before') });
   restart();
   const [again] = await listAt('TX13');
   await loadCountItems(again!);

@@ -114,7 +114,7 @@ export class Items extends DualStore<Item> {
     const lines = new Map(there.allRows.map((item) => [item.line, item]));
     const twice: CountedTwice[] = [];
     for (const item of this.allRows) {
-      const { version, LOCAL_USER_UPDATED, IS_TWICE } = item;
+      const { version, LOCAL_USER_UPDATED, IS_REST, IS_TWICE } = item;
       const theirs = lines.get(item.line);
       if (!theirs || theirs.LAST_UPD_TEXT === item.LAST_UPD_TEXT) continue;
       const own = sent[version];
@@ -127,6 +127,7 @@ export class Items extends DualStore<Item> {
       const isEmptied = !!own?.some((figure, index) => figure !== null && figures[index] === null);
       if (!(LOCAL_USER_UPDATED || own) || (areSame(figures, theirs.figures) && !isEmptied)) continue;
       item.figures = figures;
+      item.IS_REST = IS_REST && item.ACTUAL_COUNT === 0;
       item.IS_TWICE = !isBack && (isCounted || IS_TWICE);
       if (isCounted && !isBack) twice.push({ item, theirs: theirs.ACTUAL_COUNT });
     }
