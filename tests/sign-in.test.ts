@@ -468,8 +468,15 @@ test.each(['phone', 'tablet'] as const)(
     await tap(page, 'Yes');
     await page.getByRole('button', { name: 'SIGN IN' }).waitFor();
 
-    await page.goto(`${inject('address')}#orders/own/00000000`);
+    await tap(page, 'SIGN IN');
     await heading(page, 'Sign In');
+    // The last one counts.
+    for (const link of ['costsavings/pending', 'orders/own/00000000']) {
+      await page.goto(`${inject('address')}#${link}`);
+      // On tablets, one panel makes room for the next.
+      await page.waitForTimeout(1000);
+      await expect.poll(() => page.getByRole('heading', { name: 'Sign In' }).count()).toBe(1);
+    }
     await signIn(page, buyer);
     expect(await read(page, 'Not Found')).toContain('00000000');
     await tap(page, 'SIGN OUT');

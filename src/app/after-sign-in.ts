@@ -9,8 +9,13 @@ import { user } from '../data/session/current';
 let next: string | null = null;
 
 export const afterSignIn = {
-  /** The first one counts. */
-  goTo(hash: string | null) {
+  /** The link that was opened last. */
+  goTo(hash: string) {
+    next = hash;
+  },
+
+  /** Unless a link has asked them to sign in. */
+  returnTo(hash: string | null) {
     next ??= hash;
   },
 

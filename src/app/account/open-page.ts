@@ -23,10 +23,11 @@ export async function toggleSignIn() {
   else if (screen.isPhone || !user.isLoggedIn) {
     if (!isSigningIn()) {
       if (!(await pages.mayEndAll())) return afterSignIn.left();
-      afterSignIn.goTo(router.passedLink ?? router.view?.visibleRoute ?? null);
+      afterSignIn.returnTo(router.passedLink ?? router.view?.visibleRoute ?? null);
     }
     const page = create(Login);
-    page.on('end', () => afterSignIn.left());
+    // A link takes the place of the panel, which ends only once it has slid out.
+    page.on('end', () => isSigningIn() || afterSignIn.left());
     await showSignInPage(page, { animation: 'down' });
   }
 }
