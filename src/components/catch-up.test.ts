@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { each, number, record, storeOf, text } from '../data/record';
+import { date, each, number, record, storeOf, text } from '../data/record';
 import { operation } from '../data/request/operation';
 import { requestQueue } from '../data/request/request-queue';
 import { giveUpWaiting } from '../data/request/view-mask';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
-import { catchUp, isSomebodyElse, joinedTexts, numbered } from './catch-up';
+import { catchUp, joinedTexts, numbered } from './catch-up';
 import { GivenUp, submit } from './submit';
 
 class Part extends record('caught-up part', { NAME: text() }) {}
@@ -64,18 +64,21 @@ test('half of an address from here and half from somebody else would be a third 
   expect(await caughtUp({ NAME: 'Mill 2' })).toBe('Mill 2,,Dallas');
 });
 
-test('a mail address that a colleague has taken out of a contact doesn’t come back with another number', async () => {
+test('what a colleague has emptied doesn’t come back with another change, where the server leaves it out', async () => {
   class Person extends record('caught-up person', {
     SEQUENCE_NO: number(),
     ...each(text(), ['CONTACT_NAME', 'TQ_LOC', 'PHONE', 'MAIL']),
+    REMINDER: date('Y-m-d'),
   }) {}
-  const row = { SEQUENCE_NO: 7, CONTACT_NAME: 'Ida', TQ_LOC: 'TX13', PHONE: '100', MAIL: 'ida@mill.example' };
+  const left = { SEQUENCE_NO: 7, CONTACT_NAME: 'Ida' };
+  const row = { ...left, TQ_LOC: 'TX13', PHONE: '100', MAIL: 'ida@mill.example', REMINDER: '2027-02-01' };
   fakeSession();
-  fakeServer(() => ({ rows: [{ SEQUENCE_NO: 7, CONTACT_NAME: 'Ida', PHONE: '100' }] }));
-  const person = Person.read(row).deepClone();
+  fakeServer(() => ({ rows: [left] }));
+  const person = Person.read({ ...row, UNDECLARED: 'Hall 2' }).deepClone();
   person.PHONE = '200';
-  await isSomebodyElse(person, origin.operation, { TQ_LOC: 'TX13' });
-  expect(person.getData(true)).toMatchObject({ ...row, PHONE: '200', MAIL: '' });
+  await catchUp(person, { ...origin, params: { TQ_LOC: 'TX13' }, rowOf: numbered(7) });
+  const emptied = { MAIL: '', REMINDER: null, UNDECLARED: '' };
+  expect(person.getData(true)).toMatchObject({ ...row, ...emptied, PHONE: '200' });
 });
 
 test('a long text that was changed here keeps what others have written into it, and no other is looked at', async () => {

@@ -58,17 +58,26 @@ export async function catchUp(edited: DataRecord, { operation, params, rowOf = (
   const theirs = edited.kind.read(row);
   leaveLookedUp(edited, theirs);
   edited.mergeRow(row);
-  takeWhole(edited, theirs);
+  takeEmptied(edited, theirs, params);
   joinLists(edited, row);
   return theirs;
 }
 
-/** Nothing of the address before stays with another one, of which the server may leave out what is empty. */
-function takeWhole(edited: DataRecord, theirs: DataRecord) {
-  const { together } = edited.kind;
-  if (together.some((name) => edited.isModified(name)) || !together.some((name) => theirs.get(name))) return;
-  const left = together.filter((name) => theirs.get(name) === '');
-  edited.mergeData(Object.fromEntries(left.map((name) => [name, ''])), { dirty: false });
+/**
+ * The server may leave out what somebody has emptied, such as a mail address or the second line of another address. Nor
+ * need it say where something is, by which it was asked, or anything of an address.
+ */
+function takeEmptied(edited: DataRecord, theirs: DataRecord, params: Values) {
+  const { fields, together } = edited.kind;
+  const isTold = together.some((name) => theirs.get(name));
+  const isOther = isTold && !together.some((name) => edited.isModified(name));
+  const unsent = fields.filter(({ persist }) => persist === false).map(({ name }) => name);
+  const place = new Set(Object.values(params));
+  const emptied = Object.keys(edited.getData()).filter((name) => {
+    const mayBe = together.includes(name) ? isOther : !unsent.includes(name) && !place.has(edited.get(name));
+    return mayBe && (theirs.get(name) ?? '') === '';
+  });
+  edited.mergeData(Object.fromEntries(emptied.map((name) => [name, ''])), { dirty: false });
 }
 
 /** What was looked up for an address is no change of the person's: it goes where others have saved another address. */
@@ -196,25 +205,9 @@ export const numbered =
  * colleague has written their successor in their place.
  */
 export const isSomebodyElse = (contact: DataRecord, operation: Operation, params: Values) =>
-  isAnother(contact, 'CONTACT_NAME', async () => {
-    const rowOf = numbered(contact.get('SEQUENCE_NO'));
-    const theirs = await catchUp(contact, { operation, params, rowOf });
-    if (theirs) takeEmptied(contact, theirs, params);
-    return theirs;
-  });
-
-/** The server may leave out what somebody has no longer, such as a mail address; nor need it say at whom they are. */
-function takeEmptied(contact: DataRecord, theirs: DataRecord, params: Values) {
-  const place = new Set(Object.values(params));
-  const emptied = contact.kind.fields.filter(
-    ({ name, persist }) =>
-      persist !== false &&
-      theirs.get(name) === '' &&
-      !contact.isModified(name) &&
-      !place.has(contact.get(name)),
+  isAnother(contact, 'CONTACT_NAME', () =>
+    catchUp(contact, { operation, params, rowOf: numbered(contact.get('SEQUENCE_NO')) }),
   );
-  contact.setAny(Object.fromEntries(emptied.map(({ name }) => [name, ''])), { dirty: false });
-}
 
 const closedSince = {
   title: 'Activity Closed',
