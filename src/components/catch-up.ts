@@ -54,7 +54,11 @@ interface Origin {
 export async function catchUp(edited: DataRecord, { operation, params, rowOf = (reply) => reply }: Origin) {
   const { data } = await latestOrGiveUp((options) => request(operation, params, options));
   const row = data && rowOf(data);
-  if (!row) return undefined;
+  return row ? takeTheirs(edited, row, params) : undefined;
+}
+
+/** The same with a row that has just been asked for by these parameters. */
+export function takeTheirs(edited: DataRecord, row: object, params: Values) {
   const theirs = edited.kind.read(row);
   leaveLookedUp(edited, theirs);
   edited.mergeRow(row);

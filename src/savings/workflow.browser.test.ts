@@ -181,15 +181,16 @@ test('nobody signs a saving that has just been recorded for what a colleague has
   expect(names().at(-1)).toContain('ViewCostSavingsDetail');
 });
 
-test('staff who come back to a saving see that the customer has signed it', async () => {
+test('staff who come back to a saving see that the customer has signed it, and what a colleague has emptied', async () => {
   fakeSession();
-  let signature = {};
-  fakeServer(() => ({ success: true, ...saving, ...signature }));
+  let more: object = { SUPPLIER_ASST_MFR_CTL_NO: '10', SUPPLIER_ASST_MFR_NAME: 'Halvorn' };
+  fakeServer(() => ({ success: true, ...saving, ...more }));
   const page = mount(ItemDetail, { tqLoc: 'TX13', vasCtlNo: '7' });
-  await expect.poll(() => page.getItem()).toBeTruthy();
-  signature = { SIGNATURE_IMG_PATH: 'data:image/png;base64,AA==', PRINT_SIGNATURE: 'Kim' };
+  await expect.poll(() => page.el.textContent).toContain('Halvorn');
+  more = { SIGNATURE_IMG_PATH: 'data:image/png;base64,AA==', PRINT_SIGNATURE: 'Kim' };
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => page.el.textContent).toContain('Kim');
+  expect(page.el.textContent).not.toContain('Halvorn');
 });
 
 test('a saving that the customer approves meanwhile leaves the list of those that wait when staff come back', async () => {

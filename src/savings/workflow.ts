@@ -7,7 +7,7 @@ import type { NewOptions } from '../data/request/service';
 import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { answered } from '../components/answered';
-import { latestOrGiveUp } from '../components/catch-up';
+import { latestOrGiveUp, takeTheirs } from '../components/catch-up';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -70,7 +70,7 @@ async function isAsSeen(item: Item, seen: Seen, done: () => string | false): Pro
   );
   const outcome = await view.catch(() => null);
   if (!outcome) return false;
-  item.mergeRow(outcome.data);
+  takeTheirs(item, outcome.data, { TQ_LOC, VAS_CTL_NO });
   const already = done();
   if (already) {
     void notice.alert({ title: 'Cost Savings Changed', message: already });

@@ -1,3 +1,4 @@
+import { takeTheirs } from '../../components/catch-up';
 import { Waiting } from '../../components/displays/waiting';
 import { TextArea } from '../../components/fields';
 import { leaveWithAccount } from '../../components/navigation';
@@ -106,7 +107,7 @@ export class ItemDetail extends define(Container, {
     if (!outcome.success) return;
     const counted = () => `${item.CUST_APPROVED} ${item.VAS_EXT_PRICE}`;
     const before = counted();
-    item.mergeRow(outcome.data);
+    takeTheirs(item, outcome.data, { TQ_LOC, VAS_CTL_NO });
     // Lists and sums beside it are those of before.
     if (counted() !== before) changes.tell('savings');
   }
