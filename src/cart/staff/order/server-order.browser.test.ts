@@ -122,6 +122,16 @@ describe('what others do', () => {
       poNumber: 'P 2',
       custReleaseNo: 'R 7',
     });
+    // What they have emptied, the server may leave out.
+    answers[read] = order(item('1', 8), item('2', 1));
+    secondsLater();
+    host.orderData.custReleaseNo = 'R 8';
+    await engine.updateOrderHeader();
+    expect(sent('UpdateMiniHeaderInfo', 'headerInfo')).toMatchObject({ poNumber: '', custReleaseNo: 'R 8' });
+    secondsLater();
+    first!.custPoLineNo = '3';
+    await engine.updateCartItem([first!]);
+    expect(sent('UpdateItems', 'itemInfo')).toMatchObject([{ custComment: '', custPoLineNo: '3' }]);
   });
 
   const asked = () => server.names().filter((name) => name.startsWith(shopping('')));

@@ -25,10 +25,20 @@ export const arrived = {
   message: 'What you added before has arrived after all. Please look at the order before you add more.',
 };
 
-export const read = (
+const emptyHeader = { custPoNo: '', custReleaseNo: '', carrierAccount: '' };
+const emptyLine = { custComment: '', custStockNo: '', custPoLineNo: '' };
+
+/** The order as a whole, also where the server leaves out what a colleague has emptied. */
+export async function read(
   { tqLoc, orderCtlNo }: Pick<StaffOrder, 'tqLoc' | 'orderCtlNo'>,
   options?: ServiceOptions,
-) => shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, options);
+) {
+  const outcome = await shoppingCart.getOrder({ orderInfo: { tqLoc, orderCtlNo } }, options);
+  if (!outcome.success || !outcome.data) return outcome;
+  const { items, ...header } = outcome.data;
+  const lines = (items as readonly object[] | undefined)?.map((item) => ({ ...emptyLine, ...item }));
+  return { ...outcome, data: { ...emptyHeader, ...header, items: lines } };
+}
 
 /** Makes an order or a quote of it. Where no answer comes, the order itself says whether it has become that. */
 export function submitted(order: StaffOrder, isQuote: boolean): Promise<Outcome> {
