@@ -75,12 +75,23 @@ async function leaveAsOrder({ order, lines }: Transaction, title: string, messag
   await alert({ title, message });
 }
 
+/** What the answer with its lines says that people agree on: one size of a glove costs as much as the next. */
+const agreedIn = (reply: any) =>
+  JSON.stringify([
+    totalIn(reply),
+    (reply.rows ?? []).map((row: object) => {
+      const { ORDER_LINE_NO, ITEM_NO, ITEM_DESC, OP_QTY_ORDERED, DUE_DATE } = OrderLine.read(row);
+      return [ORDER_LINE_NO, ITEM_NO, ITEM_DESC, OP_QTY_ORDERED, DUE_DATE];
+    }),
+  ]);
+
 /**
  * Nobody orders or sends what a colleague has made of a quote since: they see it first. Where it is an order by now, if
  * only by one's own request whose answer was lost, it becomes neither a quote again nor another order.
  */
 async function isAsSeen(quote: Transaction): Promise<boolean> {
-  const { total: seen, lines, order } = quote;
+  const { lines, order } = quote;
+  const { reply: seen } = lines;
   await facade.endTrials(order.ORDER_CTL_NO);
   const { success, data } = await latest((options) => request(lineList, lines.params, options));
   if (!success) return true;
@@ -91,7 +102,7 @@ async function isAsSeen(quote: Transaction): Promise<boolean> {
   const { CUSTOMER_NO, CUSTOMER_NAME } = OrderLine.read(data.rows?.[0] ?? {});
   const { CUSTOMER_NO: before } = quote.known;
   const isAnothers = !!before && !!CUSTOMER_NO && CUSTOMER_NO !== before;
-  if (!isAnothers && (!seen || totalIn(data) === seen)) return true;
+  if (!isAnothers && (!seen || agreedIn(data) === agreedIn(seen))) return true;
   await lines.renew({ unseen: true }).finally(holdMask());
   const customer = isAnothers ? ` It is for ${CUSTOMER_NAME || CUSTOMER_NO} by now.` : '';
   const message = data.rows?.length

@@ -306,9 +306,9 @@ test.each([
   },
 );
 
-test('a quote that a colleague has given to another customer is ordered only once that was read', async () => {
+test('a quote that is for another customer by now, or for other goods at the same price, is ordered only once that was read', async () => {
   onTestFinished(signInStaff());
-  const named = { CUST_NO: '77', CUSTOMER_NAME: 'LARKFIELD' };
+  const named = { CUST_NO: '77', CUSTOMER_NAME: 'LARKFIELD', ITEM_DESC: 'GLOVES, SMALL' };
   const server = fakeServer(() => ({
     rows: [{ ...lines[0], ...named }],
     TOTALS_DATA: { TOTAL_ORDER_AMT: '57.33' },
@@ -325,6 +325,10 @@ test('a quote that a colleague has given to another customer is ordered only onc
   await expect.element(page.getByText('It is for Vanguard by now.')).toBeVisible();
   await button('OK').click();
   expect(transaction.titles.title).toBe('Vanguard');
+  named.ITEM_DESC = 'GLOVES, LARGE';
+  void convert.handler(undefined);
+  await expect.element(page.getByText('This quote has been changed meanwhile.')).toBeVisible();
+  await button('OK').click();
   void convert.handler(undefined);
   await expect.element(page.getByText('Quote converted to an order.')).toBeVisible();
   await button('OK').click();
