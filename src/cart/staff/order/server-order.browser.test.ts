@@ -293,7 +293,11 @@ describe('what others do', () => {
       [expect.stringContaining('The total is now $100.00.')],
     ]);
     expect(server.names()).toEqual([read]);
+    // At the same price it is cut to another length.
+    answers[read] = order({ ...item('1', 50), custComment: 'Cut to 36 in' });
     clock.mockReturnValue(later + 60_000);
+    expect(await place()).toBe(false);
+    clock.mockReturnValue(later + 120_000);
     expect(await place()).toBe(true);
   });
 

@@ -370,7 +370,10 @@ export abstract class ServerOrder {
   get #agreed() {
     const { orderData, cartItems } = this.host;
     const { namedCustNo, shipToOverride, totalVas } = orderData;
-    const lines = cartItems.allRows.map(({ orderLineNo, qty, price }) => [orderLineNo, qty, price]);
+    const lines = cartItems.allRows.map((line) => {
+      const { orderLineNo, displayName, custComment, qty, price } = line;
+      return [orderLineNo, displayName, custComment, qty, price];
+    });
     return JSON.stringify([namedCustNo, shipToOverride, totalVas, orderData.fetchHeaderInfoData(), lines]);
   }
 
