@@ -36,7 +36,7 @@ interface Search<Row> {
 }
 
 /** The server may write words its own way, and end their lines with a carriage return as well. */
-const plain = (said: unknown) =>
+export const plain = (said: unknown) =>
   typeof said === 'string' ? said.trim().replaceAll(/\s+/g, ' ').toUpperCase() : said;
 
 /**

@@ -34,7 +34,7 @@ test.each([
     'Signature',
     { SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: 'Kim' },
     (item: Item) => {
-      const page = mount(SignItem, { item, seen: { worth: '$4,050.00' } });
+      const page = mount(SignItem, { item, seen: { worth: '$4,050.00', solution: '' } });
       page.getTxtName()!.setValue('Kim');
       page.getSignature()!.setValue('data:image/png;base64,AA==');
       return () => sign(page);
@@ -62,6 +62,9 @@ test.each([
     0,
     expect.stringContaining('$40.50 now, not to $4,050.00'),
   ]);
+  theirs = { ...theirs, PROBLEM_SOLUTION: 'No warranty' };
+  await act();
+  expect([sentOf(), notices.shown.at(-1)]).toEqual([0, expect.stringContaining('“No warranty” now')]);
   await act();
   expect(sentOf()).toBe(1);
   theirs = { ...theirs, ...decided };
@@ -173,7 +176,7 @@ test('nobody signs a saving that has just been recorded for what a colleague has
   const item = new Item({ TQ_LOC: 'TX13', CUSTOMER_NO: '100' });
   item.VAS_EXT_PRICE = 4050;
   expect(await save(item)).toBe(true);
-  const page = mount(SignItem, { item, seen: { worth: '$4,050.00' } });
+  const page = mount(SignItem, { item, seen: { worth: '$4,050.00', solution: '' } });
   page.getTxtName()!.setValue('Kim');
   page.getSignature()!.setValue('data:image/png;base64,AA==');
   await sign(page);

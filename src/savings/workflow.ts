@@ -8,6 +8,7 @@ import { user } from '../data/session/current';
 import { TqCom } from '../data/session/tq-com';
 import { answered } from '../components/answered';
 import { latestOrGiveUp, takeTheirs } from '../components/catch-up';
+import { plain } from '../components/find-created';
 import { leavePage } from '../components/navigation';
 import { pages } from '../components/pages';
 import { sendNew } from '../components/send-new';
@@ -35,7 +36,7 @@ function refuseWithoutCustomer() {
 
 export async function openSigning(item: Item) {
   if (!hasCustomer(item)) return refuseWithoutCustomer();
-  const seen = { worth: worthOf(item) };
+  const seen = seenOf(item);
   // On a slow line people would go on meanwhile, and it would open above something else.
   const code = await unlessLeft(import('./signing/sign-item'));
   if (code) await pages.addItemToTab(create(code.SignItem, { item, seen }));
@@ -52,16 +53,20 @@ const offerReceipt = async (title: string, item: Item) => {
   if (hasCustomer(item) && (await notice.confirm({ title, message }))) await openReceipt(item);
 };
 
-const worthOf = ({ VAS_EXT_PRICE }: Item) => formatMoney(VAS_EXT_PRICE ?? 0);
-
 /** What people have read before they go on: their page may renew itself until the server has answered. */
 export interface Seen {
   worth: string;
+  solution: string;
 }
 
+const seenOf = ({ VAS_EXT_PRICE, PROBLEM_SOLUTION }: Item): Seen => ({
+  worth: formatMoney(VAS_EXT_PRICE ?? 0),
+  solution: PROBLEM_SOLUTION,
+});
+
 /**
- * Nobody decides about a worth, or signs it, that a colleague has given the saving since: they see it first. What is
- * `done` already, by whomever, isn't done again.
+ * Nobody decides about a worth or words, or signs them, that a colleague has given the saving since: they see them first.
+ * What is `done` already, by whomever, isn't done again.
  */
 async function isAsSeen(item: Item, seen: Seen, done: () => string | false): Promise<boolean> {
   const { TQ_LOC, VAS_CTL_NO } = item;
@@ -76,10 +81,14 @@ async function isAsSeen(item: Item, seen: Seen, done: () => string | false): Pro
     void notice.alert({ title: 'Cost Savings Changed', message: already });
     return false;
   }
-  const [before, worth] = [seen.worth, worthOf(item)];
-  if (worth === before) return true;
-  seen.worth = worth;
-  const message = `Somebody else has changed these cost savings meanwhile. They come to ${worth} now, not to ${before}.`;
+  const now = seenOf(item);
+  const news = [
+    now.worth !== seen.worth && `They come to ${now.worth} now, not to ${seen.worth}.`,
+    plain(now.solution) !== plain(seen.solution) && `Their "Problem Solution" is “${now.solution}” now.`,
+  ].filter(Boolean);
+  if (!news.length) return true;
+  Object.assign(seen, now);
+  const message = ['Somebody else has changed these cost savings meanwhile.', ...news].join(' ');
   void notice.alert({ title: 'Cost Savings Changed', message });
   return false;
 }
@@ -193,20 +202,15 @@ export async function decide(page: Component, item: Item, decision: Decision, co
   const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = item;
   const { name, status } = decisions[decision];
   const decided = { TQ_LOC, VAS_CTL_NO, COMMENTS: comments, APPROVAL_STATUS: decision };
-  const outcome = await settle(
-    page,
-    item,
-    { worth: worthOf(item) },
-    {
-      name: 'decision',
-      isDone: ({ CUST_APPROVED }) => CUST_APPROVED === status,
-      settled: () => !item.isPending && 'These cost savings have been decided on already.',
-      send: (options) => {
-        trackEvent(`Cost Savings/Item Detail/${name}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
-        return costSavings.setStatus(decided, options);
-      },
+  const outcome = await settle(page, item, seenOf(item), {
+    name: 'decision',
+    isDone: ({ CUST_APPROVED }) => CUST_APPROVED === status,
+    settled: () => !item.isPending && 'These cost savings have been decided on already.',
+    send: (options) => {
+      trackEvent(`Cost Savings/Item Detail/${name}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
+      return costSavings.setStatus(decided, options);
     },
-  );
+  });
   if (!outcome.success) return;
   const signs = decision === 'APPROVE' && !user.isUldaUser && !item.SIGNATURE_IMG_PATH && hasCustomer(item);
   const done = 'The status was successfully updated.';
