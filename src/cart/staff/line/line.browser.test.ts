@@ -157,6 +157,20 @@ test('a place is asked for a quantity at once, and shows the real one again when
   ]);
 });
 
+test('a place can be asked for more once it was refused, where a colleague has ordered more since', async () => {
+  const later = Date.now() + 60_000;
+  vi.spyOn(Date, 'now').mockReturnValue(later);
+  const list = mount(SourceLocationList, { pinnedLine, height: 600 });
+  // The order is read again when its list is shown.
+  await expect.poll(() => server.names().filter((name) => name.endsWith('.Order')).length).toBe(2);
+  answer = () => orderWith({ opQtyOrdered: 20 });
+  await ask(0, '7');
+  await expect.poll(() => list.getTitle()).toBe('Item Sourcing - Qty 20');
+  await ask(0, '7');
+  await expect.poll(() => changes().length).toBe(1);
+  expect(notices.shown).toHaveLength(1);
+});
+
 test('a place that is asked twice before the list is left gives its goods once, at its cost', async () => {
   let letAnswer = () => {};
   answer = async (sent) => {

@@ -121,6 +121,8 @@ export class SourceLocationList extends define(List<SourceLocation>, {
       if (total > line.qty) {
         const message = `The total sourced quantity (${total}) is greater than the ordered quantity (${line.qty}).`;
         void notice.alert({ title: 'Error', message });
+        // A colleague may have ordered more since.
+        void order.followOthers();
         return false;
       }
       takeBack = ask(line, location, source);
