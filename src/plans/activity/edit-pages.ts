@@ -81,21 +81,26 @@ const said = ({ ACTIVITY_DESCRIPTION, ACTV_TYPE_CD, DUE_DATE }: PlanActivity, co
 ];
 
 /** Without an answer the activities of the plan say whether a new one is among them by now. */
-const findPlanned = (activity: PlanActivity, subject: PlanSubject) =>
+const findPlanned = (activity: PlanActivity, subject: PlanSubject, known: readonly PlanActivity[]) =>
   findListed<object>(
     activitiesList,
     { ...allPages, ...paramsOf(subject) },
     said(activity, activity.comment),
     (row) => {
       const found = PlanActivity.read(row);
-      return planned.has(found.ACTIVITY_CTL_NO) ? [] : said(found, found.COMMENT);
+      const isOther = planned.has(found.ACTIVITY_CTL_NO) || known.some((each) => each.isSameAs(found));
+      return isOther ? [] : said(found, found.COMMENT);
     },
   );
 
 /** Plans something new for a customer. */
 export class CreateActivity extends define(WritePage, {
   type: 'sales_plans_page_create_activity',
-  settings: { title: 'Create Activity' },
+  settings: {
+    title: 'Create Activity',
+    /** Those that the person has seen: whoever notes the same again means none of them. */
+    known: [] as readonly PlanActivity[],
+  },
   events: {} as {
     /** It may be there, also without an answer. */
     sent: [activity: PlanActivity];
@@ -164,7 +169,7 @@ export class CreateActivity extends define(WritePage, {
       'activity',
       activity,
       (options) => salesPlan.createActivity(activity.createBody, options),
-      findPlanned(activity, this.getSubject()!),
+      findPlanned(activity, this.getSubject()!, this.getKnown()),
     );
     if (outcome.success) planned.add(outcome.data.ACTIVITY_CTL_NO);
     if (outcome.success || outcome.fate === 'unknown') this.fire('sent', activity);

@@ -120,7 +120,8 @@ export class ActivityList extends define(PlanActivityList, {
   }
 
   #create() {
-    const page = create(CreateActivity, { subject: { ...this.getSubject()!, tqLoc: this.place } });
+    const subject = { ...this.getSubject()!, tqLoc: this.place };
+    const page = create(CreateActivity, { subject, known: this.getStore()!.allRows });
     page.on('sent', (_page, { STATUS_CD }) => {
       this.showAll();
       // A note is closed from the start: whoever doesn't find it would write it again.
