@@ -5,7 +5,7 @@ import { peek } from '../../foundation/reactive';
 import { dateFormats } from '../../foundation/settings';
 import { dateOf, dayOf, levels, nearestDay, type Level } from './calendar';
 import { DateSheet } from './date-sheet';
-import { chosen, isAtEnd, stepped, workingDay, type PeriodRules } from './period';
+import { chosen, isAtEnd, isSameMonth, stepped, workingDay, type PeriodRules } from './period';
 import { today } from './today';
 
 /**
@@ -95,9 +95,12 @@ export class BusPeriodSelector extends define(Display, {
     const date = this.getDate();
     if (least && date && date < least) this.setDate(least);
   }
-  updateMaxDate(most: Date | null) {
+  updateMaxDate(most: Date | null, former?: Date | null) {
     const date = this.getDate();
-    if (most && date && date > most) this.setDate(most);
+    if (!most || !date) return;
+    // The month that is going on has one more day, and its name doesn't say up to which one it is told.
+    const goesOn = this.getLevel() !== 'D' && !!former && most > former && isSameMonth(date, most);
+    if (date > most || goesOn) this.setDate(most);
   }
 
   override template() {

@@ -43,6 +43,20 @@ test('a month that begins on a weekend has no figures before its first working d
   expect(['2024-09-01', '2024-09-08'].map(onMonday)).toEqual(['08/30/2024', '09/08/2024']);
 });
 
+test('a month that is going on is told up to the latest day also on a page that stays open', () => {
+  const selector = mount(BusPeriodSelector, { maxDate: day('2024-12-09'), level: 'M' });
+  const nextDay = (text: string) => {
+    selector.setMaxDate(day(text));
+    return selector.getValue();
+  };
+  expect(nextDay('2024-12-10')).toBe('12/10/2024');
+  // What is over stays, and so does a day.
+  expect(nextDay('2025-01-01')).toBe('12/10/2024');
+  selector.setLevel('D');
+  selector.setDate(day('2025-01-01'));
+  expect(nextDay('2025-01-02')).toBe('01/01/2025');
+});
+
 test('a span of time is chosen among those that are offered', () => {
   const selector = mount(TimeSpanSelector, {});
   const offered = () => [selector.getValue(), ...selector.getOptions().map(({ text }) => text)];

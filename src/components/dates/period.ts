@@ -8,7 +8,7 @@ export interface PeriodRules {
   readonly disableWeekends: boolean;
 }
 
-const isSameMonth = (a: Date, b: Date) => +startOf(a, 'M') === +startOf(b, 'M');
+export const isSameMonth = (a: Date, b: Date) => +startOf(a, 'M') === +startOf(b, 'M');
 
 /**
  * The day from which a step is taken and by which periods are compared: the month that is still going on is known
