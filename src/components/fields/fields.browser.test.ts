@@ -239,6 +239,10 @@ describe('typing', () => {
     input.control.setSelectionRange(6, 6);
     await userEvent.keyboard('x');
     expect(input.getValue()).toBe('+44 20 7946 0958');
+    await userEvent.keyboard('{End}ext12');
+    expect(input.getValue()).toBe('+44 20 7946 0958');
+    await userEvent.keyboard('{Backspace}9');
+    expect(input.getValue()).toBe('+44 20 7946 0959');
   });
 
   test('keeps them also where the number was stored or copied without its +', async () => {

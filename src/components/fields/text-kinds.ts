@@ -91,6 +91,8 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
   #isLonger = false;
   /** Nothing was typed since people came to the field. */
   #isNew = true;
+  /** What is typed now stands behind an "x" or the pause of a phone's keypad. */
+  #isExtension = false;
 
   protected override whileTyped(typed: string) {
     const before = this.getValue() ?? '';
@@ -99,6 +101,10 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
     const isSlip = digitsOf(given) === digitsOf(withoutExtension(before));
     const text = isSlip ? given : withoutExtension(given);
     this.#isNew = false;
+    // The pattern of other numbers has no room for one.
+    const goesOn = (isForeign(before) || isLonger(before)) && given.startsWith(before);
+    this.#isExtension = goesOn && (this.#isExtension || /[x#,;]/i.test(given.slice(before.length)));
+    if (this.#isExtension) return before;
     // One digit more than there is room for is a slip of the finger.
     const isPasted = isLonger(text) && countOf(text) > countOf(before) + 1;
     // With its first digit, another number begins.
@@ -112,6 +118,7 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
   protected override left() {
     this.#isLonger = false;
     this.#isNew = true;
+    this.#isExtension = false;
     super.left();
   }
 
