@@ -40,6 +40,17 @@ test.each([
       return () => sign(page);
     },
   ],
+  [
+    'mailed',
+    'CostSavingsEmail',
+    null,
+    (item: Item) => {
+      const receipt = mount(EmailReceipt, { item, seen: { worth: '$4,050.00', solution: '' } });
+      receipt.getTxtEmail()!.setValue('kim@lonestar.example');
+      receipt.getTxtEmail()!.fire('action');
+      return () => receipt.send();
+    },
+  ],
 ])('what a colleague has made of a saving is seen before it is %s', async (_, operation, decided, open) => {
   fakeSession();
   const notices = recordedNotices();
@@ -67,6 +78,8 @@ test.each([
   expect([sentOf(), notices.shown.at(-1)]).toEqual([0, expect.stringContaining('“No warranty” now')]);
   await act();
   expect(sentOf()).toBe(1);
+  // A receipt can be wanted again.
+  if (!decided) return;
   theirs = { ...theirs, ...decided };
   await open(Item.read({ ...saving, VAS_EXT_PRICE: '40.50' }))();
   expect([sentOf(), notices.shown.at(-1)]).toEqual([1, expect.stringContaining('already')]);

@@ -44,8 +44,9 @@ export async function openSigning(item: Item) {
 
 export async function openReceipt(item: Item) {
   if (!hasCustomer(item)) return refuseWithoutCustomer();
+  const seen = seenOf(item);
   const code = await unlessLeft(import('./signing/email-receipt'));
-  if (code) await pages.addItemToTab(create(code.EmailReceipt, { item }));
+  if (code) await pages.addItemToTab(create(code.EmailReceipt, { item, seen }));
 }
 
 const offerReceipt = async (title: string, item: Item) => {
@@ -65,10 +66,14 @@ const seenOf = ({ VAS_EXT_PRICE, PROBLEM_SOLUTION }: Item): Seen => ({
 });
 
 /**
- * Nobody decides about a worth or words, or signs them, that a colleague has given the saving since: they see them first.
- * What is `done` already, by whomever, isn't done again.
+ * Nobody decides about a worth or words, signs or mails them, that a colleague has given the saving since: they see them
+ * first. What is `done` already, by whomever, isn't done again.
  */
-async function isAsSeen(item: Item, seen: Seen, done: () => string | false): Promise<boolean> {
+export async function isAsSeen(
+  item: Item,
+  seen: Seen,
+  done: () => string | false = () => false,
+): Promise<boolean> {
   const { TQ_LOC, VAS_CTL_NO } = item;
   const view = latestOrGiveUp((options) =>
     costSavings.viewCostSavingsDetail({ TQ_LOC, VAS_CTL_NO }, options),

@@ -12,6 +12,7 @@ import { Button, Footer, icon } from '../../foundation/controls';
 import { isMailAddress } from '../../foundation/text';
 import { costSavings } from '../operations';
 import type { Item } from '../records/item';
+import { isAsSeen, type Seen } from '../workflow';
 
 const Recipient = record('receipt recipient', { EMAIL: text() });
 type Recipient = InstanceType<typeof Recipient>;
@@ -35,7 +36,12 @@ class Recipients extends define(List<Recipient>, {
 /** Sends a receipt of one saving to whoever should have it. */
 export class EmailReceipt extends define(Container, {
   type: 'cost_savings_panel_email_receipt',
-  settings: { title: 'Receipt', scrollable: true, item: null as Item | null },
+  settings: {
+    title: 'Receipt',
+    scrollable: true,
+    item: null as Item | null,
+    seen: null as Seen | null,
+  },
   eConfig: {
     fields: element(Container, { cls: 'form' }),
     txtEmail: element(Email, { label: 'Email Receipt', placeholder: 'Enter Email Address' }),
@@ -53,7 +59,7 @@ export class EmailReceipt extends define(Container, {
   static bindings = bindings<EmailReceipt>({
     btnAdd: { handler: (me) => () => me.#add() },
     recipients: { store: (me) => me.#recipients },
-    btnSend: { handler: (me) => () => me.#send() },
+    btnSend: { handler: (me) => () => me.send() },
     trackViewConfig: (me) => {
       const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO } = me.getItem() ?? {};
       return { category: 'Cost Savings/Email Receipt', linker: [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO] };
@@ -84,27 +90,26 @@ export class EmailReceipt extends define(Container, {
     field.setValue('');
   }
 
-  async #send() {
+  async send() {
     const addresses = this.#recipients.rows.map(({ EMAIL }) => EMAIL);
     if (!addresses.length) {
       void notice.alert({ title: 'Required Fields', message: 'One or more email addresses required.' });
       return;
     }
-    const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO, CURR_NATL_ACCT_NO } = this.getItem()!;
+    const item = this.getItem()!;
+    const { TQ_LOC, CUSTOMER_NO, VAS_CTL_NO, CURR_NATL_ACCT_NO } = item;
+    const receipt = {
+      TQ_LOC,
+      CUSTOMER_NO,
+      VAS_CTL_NO,
+      NATL_ACCT_NO: CURR_NATL_ACCT_NO,
+      EMAIL_TO_ADDRESS: addresses.join(';'),
+    };
     await submit({
-      send: () =>
-        sendNew('receipt', this, (options) =>
-          costSavings.costSavingsEmail(
-            {
-              TQ_LOC,
-              CUSTOMER_NO,
-              VAS_CTL_NO,
-              NATL_ACCT_NO: CURR_NATL_ACCT_NO,
-              EMAIL_TO_ADDRESS: addresses.join(';'),
-            },
-            options,
-          ),
-        ),
+      send: async () =>
+        (await isAsSeen(item, this.getSeen()!))
+          ? sendNew('receipt', this, (options) => costSavings.costSavingsEmail(receipt, options))
+          : { success: false },
       leave: this,
     });
   }
