@@ -477,14 +477,19 @@ export class StaffOrder extends record('staff order', {
     return this.customerProfile?.EDI_855_POAK_S ?? false;
   }
 
-  /** The person who was chosen, else the one whom the server names, once the customer's contacts are there. */
-  override get orderContact(): Contact | null {
+  /** The one whom the server names, once the customer's contacts are there. */
+  get namedContact(): Contact | null {
     const { custContactName, custContactEmail, custContactPhone, customerContacts } = this;
     const isNamed = (each: Contact) =>
       each.CONTACT_NAME === custContactName &&
       each.CONTACT_INTNET_ID === custContactEmail &&
       each.CONTACT_PHONE_NO === custContactPhone;
-    return this.stored('orderContact') ?? customerContacts?.allRows.find(isNamed) ?? null;
+    return customerContacts?.allRows.find(isNamed) ?? null;
+  }
+
+  /** The person who was chosen, else the one whom the server names. */
+  override get orderContact(): Contact | null {
+    return this.stored('orderContact') ?? this.namedContact;
   }
 
   /** Another person is reached at other addresses; what was typed for this one stays, also where theirs are corrected. */

@@ -9,6 +9,16 @@ import { TransmittedFiles } from './transmitted-files';
 const confirmation = inputsOf(StaffOrder);
 const order = (me: ConfirmationForm) => me.getValue();
 
+/**
+ * Whoever empties the field chooses or adds somebody else next. The order keeps its contact until then: whom the server
+ * names would come back at once, so that nobody could be added.
+ */
+function takeContact(to: StaffOrder, contact: Contact | null) {
+  const { namedContact, orderContact, customerContacts } = to;
+  const isThere = customerContacts?.allRows.some((each) => each.CONTACT_ID === orderContact?.CONTACT_ID);
+  if (contact || !namedContact || !isThere) to.set({ orderContact: contact });
+}
+
 /** The person at the customer for whom the order is. */
 export const contactOf = <Me>(of: (me: Me) => StaffOrder) => ({
   store: (me: Me) => of(me).customerContacts ?? undefined,
@@ -16,7 +26,7 @@ export const contactOf = <Me>(of: (me: Me) => StaffOrder) => ({
   customerNo: (me: Me) => of(me).shipToCustNo,
   selection: new Bound<Contact | null, Me>(
     (me) => of(me).orderContact,
-    (contact, me) => of(me).set({ orderContact: contact }),
+    (contact, me) => takeContact(of(me), contact),
   ),
 });
 

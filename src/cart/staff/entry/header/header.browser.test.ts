@@ -277,6 +277,18 @@ test('a confirmation goes to the address that was corrected with its person', as
   await expect.poll(() => order.emailToCustomerAddress).toBe('robert@x.example');
 });
 
+test('whoever empties the contact whom the server names can add somebody else', async () => {
+  session.setUserFacade({ sessionId: 'S', user: { accessControl: { OP_ORDER_ENTRY_UPD: 'Y' } } });
+  const named = { custContactName: 'Ann', custContactEmail: 'ann@x.example' };
+  const order = orderFor({ contacts: [person(1, 'ann')] }, named);
+  const form = mount(ConfirmationForm, { value: order });
+  await userEvent.click(form.getSelContact()!.control);
+  await page.getByRole('button', { name: 'Clear' }).click();
+  await page.getByRole('button', { name: 'Create Contact' }).click();
+  expect(form.validate().required).toEqual(['Contact Name']);
+  expect(order.orderContactName).toBe('Ann');
+});
+
 test('a contact with two e-mail addresses is in nobody’s way until a confirmation goes there', () => {
   const ann = { ...person(1, 'ann'), CONTACT_INTNET_ID: 'ann@x.example; bob@x.example' };
   const order = orderFor({ contacts: [ann] });
