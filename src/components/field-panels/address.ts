@@ -92,6 +92,8 @@ export class Address extends define(address.Form, {
     this.emptyWithout(({ COUNTRY }) => COUNTRY, ['POSTAL_CODE', 'POSTAL_PLUS_FOUR']);
     // Where a country has no list of them, nobody sees the state of the former city.
     this.emptyWithout(({ CITY }) => !this.stateList && CITY, ['STATE', 'STATE_NAME']);
+    // No other country asks for its county, by which an order is taxed.
+    this.emptyWithout(({ CITY }) => !isHome(this.country) && CITY, ['COUNTY', 'COUNTY_NAME']);
   }
 
   /** Empties what the new country doesn't have: states or counties. */

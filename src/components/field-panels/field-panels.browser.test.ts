@@ -75,17 +75,17 @@ test('another postal code doesn’t keep the four digits behind the one before',
   expect([POSTAL_CODE, POSTAL_PLUS_FOUR]).toEqual(['30312', '']);
 });
 
-test('a state that nobody sees stays with its city', () => {
-  const value = new AddressRecord({ COUNTRY: 'FR', CITY: 'Lille', STATE: 'HDF' });
+test('a state or county that nobody sees stays with its city', () => {
+  const value = new AddressRecord({ COUNTRY: 'FR', CITY: 'Lille', STATE: 'HDF', COUNTY: '59' });
   const edited = mount(Address, { value }).getValue();
   const after = (change: object) => {
     edited.setAny(change);
     settle();
-    return edited.STATE;
+    return [edited.STATE, edited.COUNTY];
   };
-  expect(after({ LINE_1: '7 Rue du Port' })).toBe('HDF');
-  expect(after({ CITY: 'Nice', STATE: 'PAC' })).toBe('PAC');
-  expect(after({ CITY: 'Lyon' })).toBe('');
+  expect(after({ LINE_1: '7 Rue du Port' })).toEqual(['HDF', '59']);
+  expect(after({ CITY: 'Nice', STATE: 'PAC', COUNTY: '06' })).toEqual(['PAC', '06']);
+  expect(after({ CITY: 'Lyon' })).toEqual(['', '']);
 });
 
 test('no address is saved with a state of the country before while the new one’s list is on its way', async () => {
