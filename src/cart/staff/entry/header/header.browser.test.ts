@@ -644,6 +644,35 @@ test.each(['they read the review', 'they look at the lines once more'])(
   },
 );
 
+test('a quote goes to no address that a colleague has corrected while its review was read', async () => {
+  let people = [person(1, 'ann'), person(2, 'bob')];
+  fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
+  const notices = recordedNotices();
+  onTestFinished(() => current.forStaff.beginAnew());
+  const customer = Customer.read({ profile, contacts: people });
+  const { orderData } = current.forStaff;
+  orderData.set({ customer, orderCtlNo: '9', custContactName: 'Ann', custContactEmail: 'ann@x.example' });
+  orderData.set({ orderContact: customer.contacts.allRows[1], emailToCustomer: true });
+  const mailedTo: string[] = [];
+  vi.spyOn(current, 'submitOrder').mockImplementation(async () => {
+    mailedTo.push(orderData.emailToCustomerAddress);
+    return { success: true };
+  });
+  const wizard = mount(QuoteEntryWizard, { height: 600 });
+  while (wizard.activeItem !== wizard.getReviewPage()) await wizard.nextStep();
+  people = [people[0]!, { ...people[1]!, CONTACT_INTNET_ID: 'bob@new.example' }];
+  await wizard.nextStep();
+  expect([mailedTo, notices.shown]).toEqual([
+    [],
+    [expect.stringContaining('Bob is reached at bob@new.example')],
+  ]);
+  await wizard.nextStep();
+  expect(mailedTo).toEqual(['bob@new.example']);
+  people = [people[0]!, { ...people[1]!, CONTACT_INTNET_ID: '' }];
+  await wizard.nextStep();
+  expect([mailedTo.length, notices.shown.at(-1)]).toEqual([1, expect.stringContaining('Email Address')]);
+});
+
 test('a review counts only what it could read', async () => {
   fakeServer(({ name }) =>
     name.startsWith('VasCode.') ? new Error('lost') : (replies[name] ?? { rows: [] }),

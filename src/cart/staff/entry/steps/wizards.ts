@@ -1,10 +1,13 @@
 import { Wizard } from '../../../../components/navigation';
+import { phoneText } from '../../../../components/displays/contact';
 import { ActionPanel } from '../../../../components/panels/action-panel';
 import type { Contact } from '../../../../customers/records/contact';
 import { notice } from '../../../../data/request/notice';
+import { holdMask } from '../../../../data/request/view-mask';
 import { type Component, bindings, define, element } from '../../../../foundation/component';
 import { goToCartOrder, goToCartQuote } from '../../../links';
 import { peek } from '../../../../foundation/reactive';
+import { areEqual } from '../../../../foundation/values';
 import { order } from '../../../current';
 import { currencyAction } from '../currency-action';
 import { ConfirmationForm } from '../header/confirmation-form';
@@ -100,10 +103,36 @@ export class OrderEntryWizard extends define(Wizard, {
 
   /** Another customer may ask for more than the one for whom a step was filled in. */
   protected override async finish() {
-    if (!(await this.holdsStill())) return;
+    if (!(await this.holdsStill()) || !(await this.#isConfirmedAsSeen())) return;
     const seenAt = this.#seenAt;
     this.#seenAt = Date.now();
     return order.submitOrder(this.getIsQuote(), seenAt);
+  }
+
+  /** No prices go to an address that a colleague has corrected since people have read it, nor unseen to the new one. */
+  async #isConfirmedAsSeen() {
+    const { orderData } = order.forStaff;
+    const { emailToCustomer, faxToCustomer, customerContacts } = orderData;
+    const addresses = () =>
+      [
+        emailToCustomer && orderData.emailToCustomerAddress,
+        faxToCustomer && phoneText(orderData.faxToCustomerNumber),
+      ].filter(Boolean);
+    const seen = addresses();
+    if (!seen.length || !customerContacts) return true;
+    await customerContacts.renew().finally(holdMask());
+    if (!(await this.#isForChosen())) return false;
+    const contact = customerContacts.allRows.find(
+      ({ CONTACT_ID }) => CONTACT_ID === orderData.orderContact?.CONTACT_ID,
+    );
+    if (contact) orderData.set({ orderContact: contact });
+    const now = addresses();
+    if (areEqual(now, seen)) return true;
+    // An address that they no longer have is asked for in its step.
+    if (now.length < seen.length) return this.holdsStill();
+    const message = `${orderData.ackContactName} is reached at ${now.join(', ')} by now. Please look at that before you go on.`;
+    void notice.alert({ title: 'Contact Changed', message });
+    return false;
   }
 
   /**
