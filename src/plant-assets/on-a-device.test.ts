@@ -281,12 +281,12 @@ test('what was never sent is erased here, and nobody names it any more', async (
   const [machine] = site.list('machines').rows;
   await QEL.createAttachment({ owner: held, file: photo() });
   const { LOCAL_PATH } = site.below(held, 'attachments')[0]!;
-  await change(machine!, { PROD_LINE_ID: line.PROD_LINE_ID });
+  await change(machine!, { PROD_LINE_ID: line.PROD_LINE_ID, PROD_LINE_DESCR: 'L' });
   const about = { NOTEBOOK_NO: held.PROD_LINE_ID, NOTEBOOK_TYPE: 'LN', TQ_LOC: 'TX13' };
   const note = QEL.createRecord(site, 'notebooks', about);
   await QEL.saveSiteEntity(held, 'delete');
   expect(await QEL.saveSiteEntity(note, 'create')).toEqual({ success: false });
-  expect(machine!.PROD_LINE_ID).toBe('');
+  expect(machine).toMatchObject({ PROD_LINE_ID: '', PROD_LINE_DESCR: '' });
   expect(site.waiting).toEqual([machine]);
   await expect(device.files!.read(LOCAL_PATH)).rejects.toThrow('NOT_FOUND');
 });

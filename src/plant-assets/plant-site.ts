@@ -12,6 +12,7 @@ import { ModifiedRecord } from './records/change';
 import { Conflict } from './records/conflict';
 import type { PlantRecord } from './records/fields';
 import { Site } from './records/site';
+import { valuesWith } from './sync/carried-names';
 import { afterRenumbering, type Change } from './sync/change-log';
 
 const typeOf = (name: KindName) => `TQ.qel.model.${kinds[name].type}`;
@@ -210,7 +211,9 @@ export class PlantSite {
           if (!numbers.has(id)) continue;
           const kind = typeof named === 'string' ? named : named(each);
           const now = kind && byLine.get(lineFor(kind, id));
-          if (now !== undefined) each.setAny(field, now);
+          if (now === undefined) continue;
+          // What nobody knows any more takes its name along.
+          each.setAny(now ? { [field]: now } : valuesWith(this, each, field, now));
         }
     for (const each of [...this.log.allRows, ...this.conflicts.allRows]) {
       const now = byLine.get(`${each.RECORD_TYPE}-${each.RECORD_ID}`);
