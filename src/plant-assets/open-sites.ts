@@ -24,12 +24,13 @@ export const openSites = {
     return open.site;
   },
 
-  release({ id }: PlantSite) {
+  release(site: PlantSite) {
     const here = openHere();
-    const open = here.get(id);
-    if (!open || --open.holders > 0) return;
-    here.delete(id);
-    open.site.end();
+    const open = here.get(site.id);
+    // What was begun on another device may end only now.
+    if (open?.site !== site || --open.holders > 0) return;
+    here.delete(site.id);
+    site.end();
   },
 
   /** A site stays open until something is done with it, though everybody may leave it meanwhile. */
