@@ -50,7 +50,12 @@ test("a site's assets are filtered and sorted by what the site keeps, in its wor
     assets.filterModel!.setAny({ MACHINE_ID: '', ASSET_DESC: '', ASSET_NO: typed });
     expect(shown()).toEqual(found);
   }
-  assets.filterModel!.setAny({ MACHINE_ID: '7', ASSET_DESC: 'TOR 2', ASSET_NO: '' });
+  site.find('assets', '1')!.set({ AL_SUP_LOC_NO: '30028', SUP_LOC_NO: '41' });
+  for (const [supplier, found] of Object.entries({ '30028': ['1'], '41': ['1'], '300': [] })) {
+    assets.filterModel!.setAny({ ASSET_NO: '', SUP_LOC_NO: supplier });
+    expect(shown()).toEqual(found);
+  }
+  assets.filterModel!.setAny({ MACHINE_ID: '7', ASSET_DESC: 'TOR 2', SUP_LOC_NO: '' });
   site.find('assets', '2')!.set({ DELETED: true });
   expect(shown()).toEqual([]);
 });

@@ -133,7 +133,8 @@ const ofAssets = {
   ASSET_STATUS_CD: code('QELASTST', 'Asset Status'),
   LOC_STATUS_CD: code('QELLOCST', 'Location Status'),
   SUP_LOC_NO: text({
-    ...exactly,
+    isFilter: true,
+    filterConfig: { operator: 'has', property: 'SUPPLIERS' },
     inputConfig: element(fastFind.SupplierSearch, {
       label: 'Supplier',
       placeholder: 'All',

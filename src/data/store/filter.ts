@@ -77,6 +77,11 @@ const isAmong =
   ({ value }: Filter): Test =>
   (each) =>
     [value].flat().includes(each);
+/** The record's value is a list that has the wanted one. */
+const has =
+  ({ value }: Filter): Test =>
+  (each) =>
+    [each].flat().includes(value);
 const not =
   (make: (filter: Filter) => Test) =>
   (filter: Filter): Test => {
@@ -94,6 +99,7 @@ const operators: Readonly<Record<string, (filter: Filter) => Test>> = {
   in: isAmong,
   notin: not(isAmong),
   like: holds,
+  has,
 };
 
 const otherNames: Readonly<Record<string, string>> = {

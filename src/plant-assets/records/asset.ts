@@ -77,6 +77,10 @@ export class Asset extends record(
   get NUMBERS() {
     return `${this.CUST_ASSET_NO}\n${this.IS_LOCAL ? '' : this.ASSET_NO}`;
   }
+  /** Who has it while it is away, and who repairs it. */
+  get SUPPLIERS() {
+    return [this.AL_SUP_LOC_NO, this.SUP_LOC_NO];
+  }
   get FULL_IMAGE_PATH() {
     return fullPath(this.IMAGE_PATH);
   }
