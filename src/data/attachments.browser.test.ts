@@ -14,11 +14,16 @@ test('a device opens its own files and those of the server, and says when it can
   await attachments.viewAttachment({ INTERNAL_PATH: internalPath });
   await attachments.viewAttachment({ FILE_NAME: '/docs/a b.pdf' });
   await attachments.viewAttachment({ FILE_NAME: '' });
+  await attachments.openFromUrl('/letter?pdf=true');
   expect(device.hand.happenings.map(([what, , type]) => [what, type])).toEqual([
     ['file', 'text/plain'],
     ['file', 'application/pdf'],
+    ['file', 'application/pdf'],
   ]);
-  expect(server.sent.map(({ url }) => url)).toEqual([`${location.origin}/docs/a%20b.pdf`]);
+  expect(server.sent.map(({ url }) => url)).toEqual([
+    `${location.origin}/docs/a%20b.pdf`,
+    '/letter?pdf=true',
+  ]);
   device.hand.answer({ files: 'refuse' });
   await attachments.viewAttachment({ INTERNAL_PATH: internalPath });
   expect([notices.shown.length, notices.isMasked]).toEqual([1, false]);

@@ -49,7 +49,7 @@ export const attachments = {
   /** The device downloads the file and opens it with one of its applications, a browser opens a window. */
   async openFromUrl(address: string, method: 'GET' | 'POST' = 'GET', params: Values = {}): Promise<void> {
     if (!device.isNative) device.browser.open(address);
-    else if (device.files && !/^https?:/i.test(address)) await openStored(address);
+    else if (device.files && !/^(https?:|\/)/i.test(address)) await openStored(address);
     else await request({ name: address }, params, { method, isAddress: true, binary: true, isRead: true });
   },
 };
