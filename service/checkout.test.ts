@@ -138,7 +138,8 @@ test('an order costs in the history what its last step said', async () => {
 });
 
 test('the customer is told what was sent, and an order that somebody must approve waits for it', async () => {
-  const { send, synchronize, complete, letters } = await shopper('trainee@lonestar.example');
+  const world = new World();
+  const { send, synchronize, complete, letters } = await shopper('trainee@lonestar.example', world);
   const { ocn } = await synchronize();
   const address = { BILILNG_STATE: 'LA', BILLING_PHONE: '5550177', BILLING_ZIP_PLUS_FOUR: '4711' };
   await complete({ FREIGHT: 'MF_UPSG', FREIGHT_ACCOUNT: 'ABC123', ACCT_DISTRIBUTION: 'Hall 2', ...address });
@@ -152,6 +153,9 @@ test('the customer is told what was sent, and an order that somebody must approv
   };
   expect([await waiting('PE'), await waiting('AP'), await waiting('')]).toEqual([[ocn], [], [ocn]]);
   expect((await send('authentication.switch')).userInfo).toMatchObject({ pendingApprovalCount: 1 });
+  const approver = await shopper('buyer@lonestar.example', world);
+  const { userInfo } = await approver.send('authentication.switch');
+  expect(userInfo).toMatchObject({ needingApprovalCount: '1', approverRules: [{}] });
   // What comes into the cart next is another order.
   expect((await synchronize()).ocn).not.toBe(ocn);
 });

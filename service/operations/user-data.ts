@@ -8,7 +8,7 @@ import type { Place } from '../company/names.ts';
 import { isWithin, type Location, organisation, upTo } from '../company/organisation.ts';
 import { countries } from '../company/places.ts';
 import { random } from '../company/random.ts';
-import type { CustomerUser, StaffUser, User } from '../company/users.ts';
+import { type CustomerUser, type StaffUser, type User, users } from '../company/users.ts';
 
 /** What the application is told about the person who has signed in. */
 
@@ -166,11 +166,20 @@ export function customerData(company: Company, user: CustomerUser, customer?: Cu
     pendingApprovalCount: ordersOf(company, user, customer?.number).filter(
       ({ approval }) => approval === 'PE',
     ).length,
-    needingApprovalCount: 0,
+    needingApprovalCount: `${waitingFor(company, user).length}`,
     submitterRules: user.approver ? [{ approver: user.approver }] : [],
-    approverRules: [],
+    approverRules: submittersOf(user).map(({ contact }) => ({ submitter: contact })),
   };
 }
+
+/** Those whose orders the user has to approve. */
+const submittersOf = ({ contact }: CustomerUser) =>
+  users.filter((each): each is CustomerUser => each.type === 'TQCOM' && each.approver === contact);
+
+const waitingFor = (company: Company, user: CustomerUser) =>
+  submittersOf(user)
+    .flatMap((each) => each.customers.flatMap((number) => ordersOf(company, each, number)))
+    .filter(({ approval }) => approval === 'PE');
 
 /** The orders of a customer, or of somebody who has no account yet. */
 export const ordersOf = (company: Company, { name }: User, customer = '') =>
