@@ -9,7 +9,9 @@ import { filterOf, sortOf } from './choices';
 import { PlaceFastFind } from './place-fast-find';
 import { PlantSite } from './plant-site';
 import { Asset } from './records/asset';
+import type { PlantRecord } from './records/fields';
 import { Machine } from './records/machine';
+import { MachineComponent } from './records/machine-component';
 import { Site } from './records/site';
 import { TemplateFastFind } from './templates/template-fast-find';
 
@@ -58,6 +60,34 @@ test("a site's assets are filtered and sorted by what the site keeps, in its wor
   assets.filterModel!.setAny({ MACHINE_ID: '7', ASSET_DESC: 'TOR 2', SUP_LOC_NO: '' });
   site.find('assets', '2')!.set({ DELETED: true });
   expect(shown()).toEqual([]);
+});
+
+test('what rows show is what their filter finds, and by what they are sorted', () => {
+  const site = mill();
+  site.find('machines', '7')!.set({ CUST_MACHINE_ID: '9' });
+  site.find('assets', '1')!.set({ ITEM_NO: '00106735' });
+  site.add('machineComponents', [
+    new MachineComponent({ COMPONENT_SEQ_NO: '31', ASSET_NO: '1' }),
+    new MachineComponent({ COMPONENT_SEQ_NO: '32', ASSET_NO: '2' }),
+  ]);
+  const cases = [
+    ['machines', 'CUST_MACHINE_ID', 'Press ID', '8', ['8'], ['8', '7']],
+    ['machineComponents', 'COMPONENT_ITEM_NO', 'Linked Item Number', '106735', ['31'], ['32', '31']],
+  ] as const;
+  for (const [kind, field, label, typed, found, inOrder] of cases) {
+    const records = new ChainedStore<PlantRecord>({ of: site.list(kind) as never });
+    records.setFilterModel(filterOf(site, kind));
+    records.setSortModel(sortOf(site, kind));
+    const shown = () => records.rows.map(({ id }) => id);
+    const { fields } = records.sortModel!.kind.table.sortOptions!.inputConfig!.given as {
+      fields: readonly { text: string; value: string }[];
+    };
+    const property = fields.find(({ text }) => text === label)!.value;
+    records.sortModel!.setAny({ sortOptions: { property, direction: 'ASC' } });
+    expect(shown()).toEqual(inOrder);
+    records.filterModel!.setAny({ [field]: typed });
+    expect(shown()).toEqual(found);
+  }
 });
 
 test('suppliers are offered only where the server can be asked', async () => {

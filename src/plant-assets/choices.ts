@@ -32,6 +32,19 @@ function wordsOf({ site }: PlantSite, name: Place): Words {
 const wordsAround = (site: PlantSite, names: readonly Place[]): Words =>
   Object.assign({}, ...names.filter((name) => keeps(site, name)).map((name) => wordsOf(site, name))) as Words;
 
+/** The customer's own numbers; what has none is shown, filtered and sorted by the server's. */
+const ownNumbers: { readonly [Name in KindName]?: string } = {
+  departments: 'CUST_DEPARTMENT_ID',
+  productionLines: 'CUST_PROD_LINE_ID',
+  machines: 'CUST_MACHINE_ID',
+  storerooms: 'CUST_STORE_ID',
+  assets: 'CUST_ASSET_NO',
+};
+
+/** What rows show of a field. */
+const shownOf = (name: KindName, field: string) =>
+  field === ownNumbers[name] ? 'SHOWN_NUMBER' : field === 'COMPONENT_ITEM_NO' ? 'LINKED_ITEM_NO' : field;
+
 const ofStores = { CUST_STORE_ID: 'Store ID', STORE_NAME: 'Store Name' };
 const ofComponents = {
   COMPONENT_SEQ_NO: 'Component ID',
@@ -149,7 +162,9 @@ export function filterOf(site: PlantSite, name: KindName): RecordClass<any> | nu
   if (!found) return null;
   const within = (found.within ?? []).filter((place) => keeps(site, place));
   const fields: Record<string, Field> = {
-    ...Object.fromEntries(Object.entries(found.typed(site)).map(([field, label]) => [field, typed(label)])),
+    ...Object.fromEntries(
+      Object.entries(found.typed(site)).map(([field, label]) => [field, typed(label, shownOf(name, field))]),
+    ),
     ...(name === 'assets' && ofAssets),
     ...Object.fromEntries(
       within.map((place) => [
@@ -173,7 +188,10 @@ export function filterOf(site: PlantSite, name: KindName): RecordClass<any> | nu
 export function sortOf(site: PlantSite, name: KindName): RecordClass<any> | null {
   const found = choices[name];
   if (!found) return null;
-  const options = Object.entries(found.sorted(site)).map(([value, label]) => ({ value, text: label }));
+  const options = Object.entries(found.sorted(site)).map(([field, label]) => ({
+    value: shownOf(name, field),
+    text: label,
+  }));
   const sortOptions = any({
     default: { property: kinds[name].model.idProperty, direction: 'ASC' },
     isSort: true,

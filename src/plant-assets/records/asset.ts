@@ -1,6 +1,6 @@
 import { any, date, each, flag, number, presence, record, text } from '../../data/record';
 import { accountKey } from './customer-account';
-import { assetDay, display, fullPath, key, otherKey, PlantRecord, sent } from './fields';
+import { assetDay, display, fullPath, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
 
 const required = (message: string) => text({ ...sent, validators: [presence(message)] });
 const moment = date('Y-m-d H:i:s.u');
@@ -69,6 +69,9 @@ export class Asset extends record(
 
   get FULL_CUSTOMER_NO() {
     return this.AP_TQ_LOC + this.CUST_NO;
+  }
+  get SHOWN_NUMBER() {
+    return shownNumber(this, this.CUST_ASSET_NO);
   }
   get FULL_DISPLAY() {
     return display(this, this.CUST_ASSET_NO, this.ASSET_DESC);

@@ -1,5 +1,5 @@
 import { each, flag, number, presence, record, text } from '../../data/record';
-import { display, key, PlantRecord, sent } from './fields';
+import { display, key, PlantRecord, sent, shownNumber } from './fields';
 
 export class Department extends record(
   'plant department',
@@ -13,6 +13,9 @@ export class Department extends record(
   },
   { base: PlantRecord, idProperty: 'DEPARTMENT_ID' },
 ) {
+  get SHOWN_NUMBER() {
+    return shownNumber(this, this.CUST_DEPARTMENT_ID);
+  }
   get FULL_DISPLAY() {
     return display(this, this.CUST_DEPARTMENT_ID, this.DEPARTMENT_DESCR);
   }

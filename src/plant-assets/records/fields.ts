@@ -64,12 +64,18 @@ export const joined = (names: readonly string[], join: (record: any) => string) 
     convert: (_id, record: DataRecord) => join(record),
   });
 
-/** "12 - Pump House": the customer's own number stands before the server's. */
-export const display = (
-  record: { readonly id: unknown; readonly IS_LOCAL: boolean },
-  own: string,
-  name: string,
-) => dashed(own || (record.IS_LOCAL ? '' : (record.id as string)), name);
+interface Numbered {
+  readonly id: unknown;
+  readonly IS_LOCAL: boolean;
+}
+
+/** The number that people read: the customer's own stands before the server's. */
+export const shownNumber = (record: Numbered, own: string) =>
+  own || (record.IS_LOCAL ? '' : (record.id as string));
+
+/** "12 - Pump House" */
+export const display = (record: Numbered, own: string, name: string) =>
+  dashed(shownNumber(record, own), name);
 
 /** Where a file of the server is found. */
 export const fullPath = (path: string) => attachmentAddress({ FILE_NAME: path }) ?? '';

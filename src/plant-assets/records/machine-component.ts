@@ -25,6 +25,10 @@ export class MachineComponent extends record(
   },
   { base: PlantRecord, idProperty: 'COMPONENT_SEQ_NO' },
 ) {
+  /** That of the linked asset, which lists show, or one that the server knows. */
+  get LINKED_ITEM_NO() {
+    return this.within?.find('assets', this.ASSET_NO)?.ITEM_NO || this.COMPONENT_ITEM_NO;
+  }
   get FULL_DISPLAY() {
     return dashed(this.IS_LOCAL ? '' : this.COMPONENT_SEQ_NO, this.COMPONENT_DESCR);
   }

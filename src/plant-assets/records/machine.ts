@@ -1,5 +1,5 @@
 import { each, flag, number, presence, record, text } from '../../data/record';
-import { day, display, fullPath, key, otherKey, PlantRecord, sent } from './fields';
+import { day, display, fullPath, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
 
 export class Machine extends record(
   'plant machine',
@@ -23,6 +23,9 @@ export class Machine extends record(
   /** Where it is. */
   static override readonly together = ['DEPARTMENT_ID', 'PROD_LINE_ID', 'BAY_LOCATION'];
 
+  get SHOWN_NUMBER() {
+    return shownNumber(this, this.CUST_MACHINE_ID);
+  }
   get FULL_DISPLAY() {
     return display(this, this.CUST_MACHINE_ID, this.MACHINE_DESCR);
   }

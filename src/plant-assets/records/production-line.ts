@@ -1,5 +1,5 @@
 import { each, flag, number, presence, record, text } from '../../data/record';
-import { display, key, otherKey, PlantRecord, sent } from './fields';
+import { display, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
 
 export class ProductionLine extends record(
   'plant production line',
@@ -15,6 +15,9 @@ export class ProductionLine extends record(
   },
   { base: PlantRecord, idProperty: 'PROD_LINE_ID' },
 ) {
+  get SHOWN_NUMBER() {
+    return shownNumber(this, this.CUST_PROD_LINE_ID);
+  }
   get FULL_DISPLAY() {
     return display(this, this.CUST_PROD_LINE_ID, this.PROD_LINE_DESCR);
   }

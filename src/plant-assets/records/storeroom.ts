@@ -1,5 +1,5 @@
 import { each, flag, presence, record, text } from '../../data/record';
-import { display, key, otherKey, PlantRecord, sent } from './fields';
+import { display, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
 
 const orZero = (id: string) => id || '0';
 
@@ -25,6 +25,9 @@ export class Storeroom extends record(
   },
   { base: PlantRecord, idProperty: 'STORE_ID' },
 ) {
+  get SHOWN_NUMBER() {
+    return shownNumber(this, this.CUST_STORE_ID);
+  }
   get FULL_DISPLAY() {
     return display(this, this.CUST_STORE_ID, this.STORE_NAME);
   }
