@@ -297,6 +297,8 @@ describe('refused are', () => {
       'Insufficient access.',
       expect.stringContaining('TX13'),
     ]);
+    // One team looks on, the other works for the branches.
+    expect(await (await staff('SUPERVISOR', world)).add(order)).toMatchObject({ linesOrdered: 2 });
     expect(reason(await add({ ...order, tqLoc: 'TX14' }))).toBe('The order does not exist.');
     const ofAnother = { customerInfo: bluewater, itemList: [{ itemNo: bearing!.itemNo }] };
     expect(reason(await change('AddItems', order, ofAnother))).toContain('another customer');

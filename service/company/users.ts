@@ -19,6 +19,8 @@ export interface StaffUser {
   home: string;
   /** Further locations, where the user may look and change nothing. */
   visits?: readonly string[];
+  /** Further locations that the user works for. Teams order there: no customer is their own. */
+  serves?: readonly string[];
   /** Access-control codes. */
   rights: readonly string[];
   refusal?: number;
@@ -131,14 +133,14 @@ export const users: readonly User[] = [
   // Keeps customers' plants in order, but not what stands in them.
   staff('PLANTS', 'Ingrid', 'Park', 'TX13', [...LOOK, 'CM_SITE_PROFILE_UPD']),
   staff('NOTHING', 'Gary', 'Young', 'TX13', []),
-  // Higher up, and teams: outside sales, supervisor, corporate accounts.
+  // Higher up, and teams: outside sales, supervisor, corporate accounts. The supervisor also orders for the branches.
   staff('REGION', 'Donna', 'Evans', 'RG13', MANAGEMENT),
   staff('DIVISION', 'Kevin', 'Torres', 'DV05', MANAGEMENT),
   staff('GROUP', 'Laura', 'King', 'GP02', MANAGEMENT),
   staff('CORPORATE', 'Paul', 'Adams', 'US00', MANAGEMENT),
   staff('EXECUTIVE', 'Margaret', 'Brown', 'EXEC', MANAGEMENT),
   staff('OUTSIDE', "D'Andre", 'Cruz', 'OSV13', [...SALES, 'CT_INQ'], { visits: ['RG13'] }),
-  staff('SUPERVISOR', 'Zoë', 'Clark', 'SPV13', SALES, { visits: ['RG13'] }),
+  staff('SUPERVISOR', 'Zoë', 'Clark', 'SPV13', SALES, { serves: ['RG13'] }),
   staff('CAM', 'Carlos', 'Müller', 'CAM05', SALES, { visits: ['DV05'] }),
   // Refused although the password is right.
   staff('EXPIRED', 'Brian', 'White', 'TX13', SALES, { refusal: EXPIRED_STAFF_PASSWORD }),

@@ -22,7 +22,8 @@ export function accessTo(company: Company, user: StaffUser, location: Location) 
     const top = locationOf(company, id);
     return top !== undefined && isWithin(location, top);
   };
-  return { rollup: covers(user.home), realm: (user.visits ?? []).some(covers) };
+  const { home, serves = [], visits = [] } = user;
+  return { rollup: [home, ...serves].some(covers), realm: visits.some(covers) };
 }
 
 /** The rights that count at a location: elsewhere than at home nothing can be changed. */
