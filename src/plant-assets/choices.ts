@@ -11,35 +11,34 @@ import { historyFields } from './records/asset-history-fields';
 
 type Words = Readonly<Record<string, string>>;
 
-const places = {
-  departments: ['CUST_DEPARTMENT_ID', 'DEPARTMENT_DESCR'],
-  productionLines: ['CUST_PROD_LINE_ID', 'PROD_LINE_DESCR'],
-  machines: ['CUST_MACHINE_ID', 'MACHINE_DESCR'],
-} as const;
-type Place = keyof typeof places;
-const placeNames = Object.keys(places) as Place[];
-
-/** Whether a site keeps records of a kind at all. */
-export const keeps = ({ site }: PlantSite, name: KindName) => !!site[kinds[name].keptFlag!];
-
-/** Number and description of a place, in the site's own words. */
-function wordsOf({ site }: PlantSite, name: Place): Words {
-  const [number, description] = places[name];
-  const word = wordFor(site, name);
-  return { [number]: `${word} ID`, [description]: `${word} Description` };
-}
-
-const wordsAround = (site: PlantSite, names: readonly Place[]): Words =>
-  Object.assign({}, ...names.filter((name) => keeps(site, name)).map((name) => wordsOf(site, name))) as Words;
-
 /** The customer's own numbers; what has none is shown, filtered and sorted by the server's. */
-const ownNumbers: { readonly [Name in KindName]?: string } = {
+const ownNumbers: { readonly [Name in KindName]?: string } & { readonly [Name in Place]: string } = {
   departments: 'CUST_DEPARTMENT_ID',
   productionLines: 'CUST_PROD_LINE_ID',
   machines: 'CUST_MACHINE_ID',
   storerooms: 'CUST_STORE_ID',
   assets: 'CUST_ASSET_NO',
 };
+
+const descriptions = {
+  departments: 'DEPARTMENT_DESCR',
+  productionLines: 'PROD_LINE_DESCR',
+  machines: 'MACHINE_DESCR',
+} as const;
+type Place = keyof typeof descriptions;
+const placeNames = Object.keys(descriptions) as Place[];
+
+/** Whether a site keeps records of a kind at all. */
+export const keeps = ({ site }: PlantSite, name: KindName) => !!site[kinds[name].keptFlag!];
+
+/** Number and description of a place, in the site's own words. */
+function wordsOf({ site }: PlantSite, name: Place): Words {
+  const word = wordFor(site, name);
+  return { [ownNumbers[name]]: `${word} ID`, [descriptions[name]]: `${word} Description` };
+}
+
+const wordsAround = (site: PlantSite, names: readonly Place[]): Words =>
+  Object.assign({}, ...names.filter((name) => keeps(site, name)).map((name) => wordsOf(site, name))) as Words;
 
 /** What rows show of a field. */
 const shownOf = (name: KindName, field: string) =>

@@ -1,6 +1,7 @@
 import { any, date, each, flag, number, presence, record, text } from '../../data/record';
+import { dashed } from '../../foundation/text';
 import { accountKey } from './customer-account';
-import { assetDay, display, fullPath, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
+import { assetDay, fullPath, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
 
 const required = (message: string) => text({ ...sent, validators: [presence(message)] });
 const moment = date('Y-m-d H:i:s.u');
@@ -74,7 +75,7 @@ export class Asset extends record(
     return shownNumber(this, this.CUST_ASSET_NO);
   }
   get FULL_DISPLAY() {
-    return display(this, this.CUST_ASSET_NO, this.ASSET_DESC);
+    return dashed(this.SHOWN_NUMBER, this.ASSET_DESC);
   }
   /** By either of them people look for it: the customer's own number and the server's. */
   get NUMBERS() {

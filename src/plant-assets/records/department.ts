@@ -1,5 +1,6 @@
 import { each, flag, number, presence, record, text } from '../../data/record';
-import { display, key, PlantRecord, sent, shownNumber } from './fields';
+import { dashed } from '../../foundation/text';
+import { key, PlantRecord, sent, shownNumber } from './fields';
 
 export class Department extends record(
   'plant department',
@@ -17,6 +18,6 @@ export class Department extends record(
     return shownNumber(this, this.CUST_DEPARTMENT_ID);
   }
   get FULL_DISPLAY() {
-    return display(this, this.CUST_DEPARTMENT_ID, this.DEPARTMENT_DESCR);
+    return dashed(this.SHOWN_NUMBER, this.DEPARTMENT_DESCR);
   }
 }

@@ -11,7 +11,6 @@ import {
 } from '../../data/record';
 import { writeDate } from '../../foundation/date-pattern';
 import type { PlantSite } from '../plant-site';
-import { dashed } from '../../foundation/text';
 
 /** Base of everything that is kept of a customer's site. */
 export class PlantRecord extends record('plant record', {
@@ -64,18 +63,9 @@ export const joined = (names: readonly string[], join: (record: any) => string) 
     convert: (_id, record: DataRecord) => join(record),
   });
 
-interface Numbered {
-  readonly id: unknown;
-  readonly IS_LOCAL: boolean;
-}
-
 /** The number that people read: the customer's own stands before the server's. */
-export const shownNumber = (record: Numbered, own: string) =>
+export const shownNumber = (record: { readonly id: unknown; readonly IS_LOCAL: boolean }, own: string) =>
   own || (record.IS_LOCAL ? '' : (record.id as string));
-
-/** "12 - Pump House" */
-export const display = (record: Numbered, own: string, name: string) =>
-  dashed(shownNumber(record, own), name);
 
 /** Where a file of the server is found. */
 export const fullPath = (path: string) => attachmentAddress({ FILE_NAME: path }) ?? '';

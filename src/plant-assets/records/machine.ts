@@ -1,5 +1,6 @@
 import { each, flag, number, presence, record, text } from '../../data/record';
-import { day, display, fullPath, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
+import { dashed } from '../../foundation/text';
+import { day, fullPath, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
 
 export class Machine extends record(
   'plant machine',
@@ -27,7 +28,7 @@ export class Machine extends record(
     return shownNumber(this, this.CUST_MACHINE_ID);
   }
   get FULL_DISPLAY() {
-    return display(this, this.CUST_MACHINE_ID, this.MACHINE_DESCR);
+    return dashed(this.SHOWN_NUMBER, this.MACHINE_DESCR);
   }
   get FULL_IMAGE_PATH() {
     return fullPath(this.MACHINE_FILE_NAME);

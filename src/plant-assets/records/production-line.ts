@@ -1,5 +1,6 @@
 import { each, flag, number, presence, record, text } from '../../data/record';
-import { display, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
+import { dashed } from '../../foundation/text';
+import { key, otherKey, PlantRecord, sent, shownNumber } from './fields';
 
 export class ProductionLine extends record(
   'plant production line',
@@ -19,7 +20,7 @@ export class ProductionLine extends record(
     return shownNumber(this, this.CUST_PROD_LINE_ID);
   }
   get FULL_DISPLAY() {
-    return display(this, this.CUST_PROD_LINE_ID, this.PROD_LINE_DESCR);
+    return dashed(this.SHOWN_NUMBER, this.PROD_LINE_DESCR);
   }
   get CUST_DEPARTMENT_ID() {
     return this.within?.find('departments', this.DEPARTMENT_ID)?.CUST_DEPARTMENT_ID ?? '';

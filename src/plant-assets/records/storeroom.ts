@@ -1,5 +1,6 @@
 import { each, flag, presence, record, text } from '../../data/record';
-import { display, key, otherKey, PlantRecord, sent, shownNumber } from './fields';
+import { dashed } from '../../foundation/text';
+import { key, otherKey, PlantRecord, sent, shownNumber } from './fields';
 
 const orZero = (id: string) => id || '0';
 
@@ -29,7 +30,7 @@ export class Storeroom extends record(
     return shownNumber(this, this.CUST_STORE_ID);
   }
   get FULL_DISPLAY() {
-    return display(this, this.CUST_STORE_ID, this.STORE_NAME);
+    return dashed(this.SHOWN_NUMBER, this.STORE_NAME);
   }
   get CUST_DEPARTMENT_ID() {
     return this.within?.find('departments', this.DEPARTMENT_ID)?.CUST_DEPARTMENT_ID ?? '';
