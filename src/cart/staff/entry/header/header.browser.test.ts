@@ -612,26 +612,32 @@ test('a confirmation goes to the address that a colleague has corrected since th
   await expect.poll(confirmedTo).toEqual(['Ann', 'ann@new.example']);
 });
 
+/** An order whose confirmation goes to Bob, though the server names Ann; the test may change who the contacts are. */
+function quoteForBob() {
+  const contacts = { rows: [person(1, 'ann'), person(2, 'bob')] };
+  fakeServer(({ name }) => (name === 'CustomerContact.List' ? contacts : { rows: [] }));
+  const notices = recordedNotices();
+  onTestFinished(() => current.forStaff.beginAnew());
+  const customer = Customer.read({ profile, contacts: contacts.rows });
+  const { orderData } = current.forStaff;
+  orderData.set({ customer, orderCtlNo: '9', custContactName: 'Ann', custContactEmail: 'ann@x.example' });
+  orderData.set({ orderContact: customer.contacts.allRows[1], emailToCustomer: true });
+  return { orderData, contacts, notices };
+}
+
 test.each(['they read the review', 'they look at the lines once more'])(
   'a quote whose contact a colleague has removed while %s goes to nobody else unasked',
   async (when) => {
-    let people = [person(1, 'ann'), person(2, 'bob')];
-    fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
-    const notices = recordedNotices();
-    onTestFinished(() => current.forStaff.beginAnew());
-    const customer = Customer.read({ profile, contacts: people });
-    const { orderData } = current.forStaff;
-    orderData.set({ customer, orderCtlNo: '9', custContactName: 'Ann', custContactEmail: 'ann@x.example' });
-    orderData.set({ orderContact: customer.contacts.allRows[1], emailToCustomer: true });
+    const { orderData, contacts, notices } = quoteForBob();
     const isReviewed = when === 'they read the review';
-    if (!isReviewed) people = people.slice(0, 1);
+    if (!isReviewed) contacts.rows = contacts.rows.slice(0, 1);
     const wizard = mount(QuoteEntryWizard, { height: 600 });
     const review = wizard.getReviewPage()!;
     const [first] = wizard.pages;
     if (isReviewed) {
       while (wizard.activeItem !== review) await wizard.nextStep();
       const comeBack = await leave(wizard);
-      people = people.slice(0, 1);
+      contacts.rows = contacts.rows.slice(0, 1);
       comeBack();
     }
     await expect.poll(() => orderData.emailToCustomerAddress).toBe('ann@x.example');
@@ -645,14 +651,7 @@ test.each(['they read the review', 'they look at the lines once more'])(
 );
 
 test('a quote goes to no address that a colleague has corrected while its review was read', async () => {
-  let people = [person(1, 'ann'), person(2, 'bob')];
-  fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
-  const notices = recordedNotices();
-  onTestFinished(() => current.forStaff.beginAnew());
-  const customer = Customer.read({ profile, contacts: people });
-  const { orderData } = current.forStaff;
-  orderData.set({ customer, orderCtlNo: '9', custContactName: 'Ann', custContactEmail: 'ann@x.example' });
-  orderData.set({ orderContact: customer.contacts.allRows[1], emailToCustomer: true });
+  const { orderData, contacts, notices } = quoteForBob();
   const mailedTo: string[] = [];
   vi.spyOn(current, 'submitOrder').mockImplementation(async () => {
     mailedTo.push(orderData.emailToCustomerAddress);
@@ -660,7 +659,8 @@ test('a quote goes to no address that a colleague has corrected while its review
   });
   const wizard = mount(QuoteEntryWizard, { height: 600 });
   while (wizard.activeItem !== wizard.getReviewPage()) await wizard.nextStep();
-  people = [people[0]!, { ...people[1]!, CONTACT_INTNET_ID: 'bob@new.example' }];
+  const [ann, bob] = contacts.rows;
+  contacts.rows = [ann!, { ...bob!, CONTACT_INTNET_ID: 'bob@new.example' }];
   await wizard.nextStep();
   expect([mailedTo, notices.shown]).toEqual([
     [],
@@ -668,7 +668,7 @@ test('a quote goes to no address that a colleague has corrected while its review
   ]);
   await wizard.nextStep();
   expect(mailedTo).toEqual(['bob@new.example']);
-  people = [people[0]!, { ...people[1]!, CONTACT_INTNET_ID: '' }];
+  contacts.rows = [ann!, { ...bob!, CONTACT_INTNET_ID: '' }];
   await wizard.nextStep();
   expect([mailedTo.length, notices.shown.at(-1)]).toEqual([1, expect.stringContaining('Email Address')]);
 });
