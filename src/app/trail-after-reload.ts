@@ -5,10 +5,9 @@ import { screen } from '../foundation/screen';
 
 let kept = takeKeptTrail();
 
-async function openAll({ page, before }: KeptTrail) {
+function openAll({ page, before }: KeptTrail) {
   kept = null;
-  for (const hash of [...before, page])
-    if (!(await router.redirectTo(hash, { force: true, replace: true }))) return;
+  return router.openEach([...before, page]);
 }
 
 // After a reload the same list comes first, then what stood beside it, also for whoever has to sign in again before.

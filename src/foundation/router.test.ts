@@ -164,6 +164,25 @@ describe('opening', () => {
     }
   });
 
+  test('whatever opens by itself waits for all pages that are opened upon each other', async () => {
+    const { router } = setUp('home');
+    const view = (router.view = new View('home'));
+    const seen: (string | null)[] = [];
+    // As a list does whose rows have come before it stands there.
+    const openByItself = (): unknown =>
+      router.opened ? router.opened.then(openByItself) : seen.push(view.visibleRoute);
+    router.add(
+      route('list', { open: () => (view.open('list'), void setTimeout(openByItself)) }),
+      route('page', { open: () => view.open('page') }),
+    );
+    await router.start();
+    const opened = router.openEach(['list', 'page']);
+    openByItself();
+    await opened;
+    await expect.poll(() => seen).toEqual(['page', 'page']);
+    expect(router.opened).toBeNull();
+  });
+
   test('what opens no page gives the address back, and a failure is told', async () => {
     const { router, read } = setUp('home');
     const view = (router.view = new View('home'));

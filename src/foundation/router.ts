@@ -407,6 +407,19 @@ export class Router {
     return isOpened;
   }
 
+  /** Opens each page on top of the one before it, as long as they come. Nothing opens by itself between them. */
+  openEach(hashes: readonly string[]): Promise<boolean> {
+    const opened = this.#openEach(hashes);
+    this.#started ??= opened.finally(() => (this.#started = null));
+    return opened;
+  }
+
+  async #openEach(hashes: readonly string[]): Promise<boolean> {
+    for (const hash of hashes)
+      if (!(await this.redirectTo(hash, { force: true, replace: true }))) return false;
+    return true;
+  }
+
   /** Opens a page without a route for a component that was tapped. */
   async open(tapped: Component, page: () => Opened | Promise<Opened>): Promise<boolean> {
     if (this.#pending?.asked !== tapped) this.#giveUp();
