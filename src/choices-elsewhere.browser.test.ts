@@ -6,6 +6,7 @@ import { fakeServer, fakeSession } from './data/request/testing';
 import { session, user } from './data/session/current';
 import { settle } from './foundation/reactive';
 import { mount } from './foundation/testing/mount';
+import { SummariesView } from './orders/summaries/summaries-view';
 import { OpportunityList } from './pipeline/opportunity/opportunity-list';
 import { CallPlanList, SalesPlanList } from './plans/lists/customer-lists';
 import { CallPlanRollupList } from './plans/lists/rollup-lists';
@@ -115,4 +116,16 @@ test('alerts and their rules stay where the person was before an order led elsew
     ['TX2', null],
     ['TX2', null],
   ]);
+});
+
+test('the number of transactions is that of the region from which an order led to a branch', () => {
+  goTo('SOUTH');
+  const counts = mount(SummariesView);
+  const counted = () => counts.getMaster()!.getAsked().tqLoc;
+  user.set({ ledFrom: 'SOUTH' });
+  goTo('TX2');
+  expect(counted()).toBe('SOUTH');
+  user.set({ ledFrom: '' });
+  settle();
+  expect(counted()).toBe('TX2');
 });

@@ -1,6 +1,7 @@
 import { List } from '../../components/list/list';
 import { MasterNavContainer } from '../../components/navigation';
 import { user } from '../../data/session/current';
+import { placeOfPage } from '../../data/session/place-of-page';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import { SummaryList, type DisplayMode } from './summary-list';
@@ -24,6 +25,9 @@ export class SummariesView extends define(MasterNavContainer, {
     },
   });
 
+  /** Back from an order at one of its branches, managers look at their region. */
+  readonly #here = placeOfPage(user);
+
   protected override ready() {
     super.ready();
     // Whoever pulls the list down to refresh it means what it led to as well.
@@ -34,7 +38,7 @@ export class SummariesView extends define(MasterNavContainer, {
   }
 
   override get place() {
-    return this.getTqLoc() ?? user.currentRollup?.id ?? null;
+    return this.getTqLoc() ?? this.#here()?.id ?? null;
   }
 
   /** The transactions of another location stand beside a list of that one. */
