@@ -337,6 +337,9 @@ test('the keyboard stays at the field after a choice and after Escape, and a pho
   // Past the button that clears it: whatever is typed next would be lost there, and a blank would press it.
   await userEvent.keyboard('{Escape}{Tab}');
   expect(document.activeElement).toBe(next.control);
+  await userEvent.click(page.getByRole('button', { name: 'Open the list' }).first());
+  await userEvent.click(option('Kessim'));
+  expect(entered()).toEqual([true, null]);
 });
 
 test('an iPhone shows the list at a tap and after “Clear”, and what is typed next takes the place of the value', async () => {

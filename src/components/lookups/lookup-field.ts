@@ -521,6 +521,8 @@ export abstract class LookupField extends LookupSettings {
       this.#float.style.setProperty('--own-width', `${this.#float.offsetWidth}px`);
       this.#float.role = 'dialog';
       this.#float.ariaLabel = this.getLabel() || this.getPlaceholder();
+      // Once closed, it gives the keyboard back to whoever has it now: the arrow is tapped also from another field.
+      this.control.focus({ preventScroll: true });
       this.#float.showModal();
       this.#whenCovered.observe(this.#float);
     }
