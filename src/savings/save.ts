@@ -23,7 +23,7 @@ function settledSince(before: Partial<Item>, item: Item): string | Message | fal
   if (mayNoLonger && CUST_APPROVED === item.CUST_APPROVED) return notHere();
   if (mayNoLonger) return 'These cost savings have been decided on meanwhile.';
   // Saved again, they would wait for another decision.
-  const answer = CUST_APPROVED === 'P' && answers[item.CUST_APPROVED];
+  const answer = CUST_APPROVED !== item.CUST_APPROVED && answers[item.CUST_APPROVED];
   if (answer) return [`${answer} meanwhile.`, item.CUST_REJ_REASON].filter(Boolean).join(' ');
   const isSigned = !SIGNATURE_IMG_PATH && !!item.SIGNATURE_IMG_PATH;
   return (
