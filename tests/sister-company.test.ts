@@ -32,8 +32,11 @@ test('guests of the sister company only look, and its customers may order', asyn
   await page.getByRole('tab', { name: 'Cart' }).click();
   await button('Order').click();
   await page.getByRole('textbox', { name: 'PO Number' }).fill('WHARF');
+  // There, 1 is another country's.
+  await page.getByRole('textbox', { name: 'Phone' }).fill('+1 205 555 0100');
   for (const step of ['Shipping Address', 'Shipping Options', 'Payment Info'])
     await page.getByRole('group', { name: step }).getByRole('button', { name: 'Continue' }).click();
+  await page.getByRole('link', { name: '+1 205 555 0100' }).waitFor();
   await lookAtIt(page);
   await button('Place Order').click();
   await page.getByText('The order has been submitted').waitFor();

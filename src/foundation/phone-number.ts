@@ -1,14 +1,16 @@
-import { phoneFormat } from './settings';
+import { edition, phoneFormat } from './settings';
 import { digitsOf } from './text';
 
-/**
- * In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. A 1 before ten digits
- * is the country's.
- */
+/** In Australia, 1 is the code of another country. */
+const isAustralian = edition === 'BRELDA';
+
+/** The digits within the country: a 1 before ten others is its own code. */
+export const ownDigits = (phone: string | number | null | undefined) =>
+  isAustralian ? digitsOf(phone) : digitsOf(phone).replace(/^1(?=\d{10})/, '');
+
+/** In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. */
 export function formatPhoneNumber(text: string | number | null | undefined, pattern = phoneFormat): string {
-  const digits = digitsOf(text)
-    .replace(/^1(?=\d{10})/, '')
-    .split('');
+  const digits = ownDigits(text).split('');
   return digits.length ? pattern.replace(/#/g, () => digits.shift() ?? '') : '';
 }
 
@@ -20,7 +22,8 @@ export const fromAbroad = (phone: string) =>
   phone.replace(/^\D*?(\+\d*)\)?/, '$1').replace(/^(\+.*)\(0\)\s*/, '$1');
 
 /** Whether a telephone number begins with the + of another country, which has no pattern. */
-export const isForeign = (phone: string | number) => /^\D*\+(?!\s*1)/.test(String(phone));
+export const isForeign = (phone: string | number) =>
+  (isAustralian ? /^\D*\+/ : /^\D*\+(?!\s*1)/).test(String(phone));
 
 /** An extension such as "x12" or ", 12": its digits would belong to the number. */
 const extension = /(?<=\d)[^\d/]*[\p{L}#,;].*/su;

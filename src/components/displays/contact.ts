@@ -1,6 +1,12 @@
 import { html, nothing } from '../../foundation/component';
 import { phoneFormat } from '../../foundation/settings';
-import { formatPhoneNumber, fromAbroad, isForeign, withoutExtension } from '../../foundation/phone-number';
+import {
+  formatPhoneNumber,
+  fromAbroad,
+  isForeign,
+  ownDigits,
+  withoutExtension,
+} from '../../foundation/phone-number';
 import { digitsOf } from '../../foundation/text';
 import './contact.css';
 
@@ -11,9 +17,7 @@ type PhoneNumber = string | number | null | undefined;
 
 /** A telephone number as it reads; one with more digits than usual, such as of another country, as it was written. */
 export const phoneText = (phone: PhoneNumber) =>
-  phone && (isForeign(phone) || digitsOf(phone).replace(/^1/, '').length > longest)
-    ? phone
-    : formatPhoneNumber(phone);
+  phone && (isForeign(phone) || ownDigits(phone).length > longest) ? phone : formatPhoneNumber(phone);
 
 /** What is dialled: without its +, a number of another country would be one of this country. */
 export const dialled = (phone: PhoneNumber) => {

@@ -1,5 +1,11 @@
 import { define } from '../../foundation/component';
-import { formatPhoneNumber, fromAbroad, isForeign, withoutExtension } from '../../foundation/phone-number';
+import {
+  formatPhoneNumber,
+  fromAbroad,
+  isForeign,
+  ownDigits,
+  withoutExtension,
+} from '../../foundation/phone-number';
 import { digitsOf, isMailAddress, plainMarks } from '../../foundation/text';
 import { phoneFormat } from '../../foundation/settings';
 import { replaceWhenTapped } from './replace-when-tapped';
@@ -65,7 +71,7 @@ const places = [...phoneFormat.matchAll(/#/g)].map(({ index }) => index);
 
 const asWritten = (phone: string) => fromAbroad(phone.replace(/[^\d\s+().-]/g, ''));
 
-const countOf = (phone: string) => digitsOf(phone).replace(/^1(?=\d{10})/, '').length;
+const countOf = (phone: string) => ownDigits(phone).length;
 
 /** Whether it is another country's without its +: longer than the pattern, and not for an extension or a second number. */
 const isLonger = (phone: string) =>
