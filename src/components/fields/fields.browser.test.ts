@@ -553,6 +553,21 @@ describe('typing', () => {
     ]);
   });
 
+  test('makes no greater number of a part behind a decimal comma', async () => {
+    vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
+    const years = {
+      name: 'TEXT',
+      label: 'Years',
+      kind: 'text',
+      isNumber: true,
+      whileTyped: /^\d*$/,
+    } as const;
+    const described = mount(DescribedFields, { record: new Note(), fields: [years] });
+    const fields = [mount(NumberField, { allowDecimals: false }), described.inputs[0] as Text];
+    for (const { control } of fields) await userEvent.type(control, '1250,5');
+    expect(fields.map((each) => Number(each.getValue()))).toEqual([1250, 1250]);
+  });
+
   test.each([
     ['1,250.50', 1250.5],
     ['1.250,50', 1250.5],

@@ -67,10 +67,12 @@ export function endInTime(field: TypedField, isWhole: () => boolean) {
     const { value, selectionStart, selectionEnd } = control;
     const before = value.slice(0, selectionStart!);
     const isPoint = data === '.' || (data === ',' && hasDecimalComma());
+    // Where a whole number takes commas, they set thousands apart.
+    const isGroup = data === ',' && (field.getWholeFilter()?.test('1,') ?? true);
     // A finger has hit the key twice.
     const isDoubled = /^[.,]$/.test(data ?? '') && /[.,]$/.test(before);
     if (between.test(data ?? '') && /\d/.test(before)) wanted = 'one number';
-    else if (data === '.' && isWhole()) wanted = 'a whole number';
+    else if (isPoint && isWhole() && !isGroup) wanted = 'a whole number';
     else if (isDoubled) return event.preventDefault();
     else if (isPoint && !isWhole() && isTwice(field, '.')) wanted = 'one number';
     else if (!data || selectionStart !== selectionEnd) wanted = '';
