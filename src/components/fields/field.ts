@@ -122,6 +122,12 @@ export abstract class Field extends define(Input, {
     if (document.activeElement === document.body) control.focus({ preventScroll: true });
   }
 
+  /** From another field, or from none: a phone's keyboard stays closed until the field itself is tapped. */
+  #comeHere() {
+    (document.activeElement as HTMLElement | null)?.blur();
+    this.rest();
+  }
+
   /** The keyboard of a phone opens for a field that is new to it. */
   #wake() {
     if (this.isResting) this.control.blur();
@@ -192,6 +198,8 @@ export abstract class Field extends define(Input, {
     if (!clearable) return;
     const button = this.addButton('times', 'Clear', () => {
       this.empty();
+      // What is typed next is meant for this field, also where another one had the keyboard.
+      if (!this.box.contains(document.activeElement)) this.#comeHere();
       this.fire('clearicontap');
     });
     button.classList.add('clear');

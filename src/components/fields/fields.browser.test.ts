@@ -608,6 +608,13 @@ describe('typing', () => {
     await userEvent.click(page.getByRole('button', { name: 'Clear' }));
     await userEvent.keyboard('new');
     expect(input.getValue()).toBe('new');
+    const other = mount(Text, { value: 'Release 12' });
+    await userEvent.click(other.control);
+    await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+    // A phone's keyboard doesn't open.
+    expect(typedField()).toBe(null);
+    await userEvent.keyboard('newer');
+    expect([input.getValue(), other.getValue()]).toEqual(['newer', 'Release 12']);
   });
 
   test('ends with the keyboard’s own button; whoever has keys goes on there, also after a message', async () => {
