@@ -452,6 +452,13 @@ describe('typing', () => {
     await userEvent.click(control);
     await userEvent.keyboard('12');
     expect(control.value).toBe('12');
+    // Undoing leads back to a field from wherever somebody is.
+    next.el.focus();
+    await userEvent.keyboard('{Control>}z{/Control}');
+    expect([document.activeElement, control.value]).toEqual([control, '10']);
+    await userEvent.click(control);
+    await userEvent.keyboard('15');
+    expect(control.value).toBe('15');
   });
 
   test('puts what is typed after a click in place of a number to which the Tab key has led', async () => {

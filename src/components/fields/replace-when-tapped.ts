@@ -12,7 +12,10 @@ export function replaceWhenTapped(field: Field, mark = marksAll) {
   let isFirstTap = false;
   // Another window leaves it the cursor.
   field.listen(control, 'blur', () => void (isNew ||= document.activeElement !== control));
-  field.listen(control, 'input', () => void (isNew = false));
+  // Undoing brings the older text back, also from another field.
+  const renew = ({ inputType }: InputEvent) =>
+    void (isNew = ['historyUndo', 'historyRedo'].includes(inputType));
+  field.listen(control, 'input', renew);
   // The number that it left is marked: a click there doesn't mean to go on behind it.
   control.addEventListener('scanned', () => void (isNew = true));
   field.listen(control, 'pointerdown', ({ pointerType, button, shiftKey }) => {
