@@ -53,7 +53,7 @@ class Calendar extends define(Display, { type: 'calendar' }) {
         </button>
         ${arrow(1)}
       </div>
-      <div class="days level-${level}" @keydown=${(event: KeyboardEvent) => this.#key(event)}>
+      <div class="days level-${level}" @keydown=${(event: KeyboardEvent) => this.step(event)}>
         ${level === 'D' ? weekdays.map((name) => html`<span>${name}</span>`) : ''}
         ${itemsOf(value, level).map((date) => this.#item(date, level))}
       </div>
@@ -63,17 +63,13 @@ class Calendar extends define(Display, { type: 'calendar' }) {
       </div>`;
   }
 
-  #key(event: KeyboardEvent) {
+  /** An arrow leads on from the chosen day. */
+  step(event: KeyboardEvent) {
     const { sheet } = this;
     const next = beside(sheet.getValue(), sheet.getCurrentLevel(), event.key, sheet.limits);
     if (!next) return;
     event.preventDefault();
     sheet.setValue(next);
-    this.enter();
-  }
-
-  /** The keyboard begins at the chosen day. */
-  enter() {
     settle();
     this.el.querySelector<HTMLElement>('[aria-pressed=true]')!.focus();
   }
@@ -133,10 +129,9 @@ export class DateSheet extends define(Panel, {
 
   protected override ready() {
     super.ready();
+    // The chosen day is marked before anybody goes there.
     this.listen(this.el, 'keydown', (event) => {
-      if (event.target !== this.el || !event.key.startsWith('Arrow')) return;
-      event.preventDefault();
-      this.getCalendar()!.enter();
+      if (event.target === this.el) this.getCalendar()!.step(event);
     });
     // Narrower limits take the day with them.
     this.follow(

@@ -67,14 +67,11 @@ test('keys open the calendar and go from day to day, past weekends and into the 
     await userEvent.keyboard(keys);
     return [writeDate(date.getValue()!, 'Y-m-d'), document.activeElement === date.control];
   };
-  expect(await pick('{Enter}{ArrowDown}{ArrowRight}{ArrowDown}{Tab}{Tab}{Enter}')).toEqual([
-    '2026-02-09',
-    true,
-  ]);
+  expect(await pick('{Enter}{ArrowRight}{ArrowDown}{Tab}{Tab}{Enter}')).toEqual(['2026-02-09', true]);
   // Whoever types or pastes a date sees that it is chosen here.
-  expect(await pick('2/10{ArrowDown}{ArrowRight}{Enter}')).toEqual(['2026-02-10', true]);
+  expect(await pick('2/10{ArrowRight}{Enter}')).toEqual(['2026-02-10', true]);
   date.control.dispatchEvent(new ClipboardEvent('paste'));
-  await userEvent.keyboard('{ArrowDown}{ArrowRight}{Enter}');
+  await userEvent.keyboard('{ArrowRight}{Enter}');
   expect(writeDate(date.getValue()!, 'Y-m-d')).toBe('2026-02-11');
 });
 
