@@ -80,9 +80,13 @@ test('what was tapped in a card stands beside it on a tablet, and follows the lo
     await title(name === 'Orders' ? /^Orders Created/ : /^GP%/);
     await expect.poll(() => marked.count()).toBe(1);
   }
-  // A branch of the region doesn't stay beside the cards of another one.
+  // A branch of the region follows the card's period, but doesn't stay beside the cards of another one.
   await page.locator('.sales-insight-detail .row').filter({ hasText: 'TX14' }).click();
-  await expect.poll(() => page.url()).toMatch(/tx14$/);
+  await expect.poll(() => page.url()).toMatch(/\/ytd_\d+\/tx14$/);
+  for (const [name, span] of Object.entries({ Daily: 'daily', '6 Months': 'ytd' })) {
+    await page.getByRole('tab', { name }).last().click();
+    await expect.poll(() => page.url()).toMatch(new RegExp(`/${span}_\\d+/tx14$`));
+  }
   await page.getByRole('button', { name: 'RG13' }).click();
   await page.locator('.location-selector').getByText('RG13 - Lone Star').click();
   await page.getByRole('button', { name: 'Set TX13' }).click();

@@ -1,5 +1,5 @@
 import { List } from '../components/list/list';
-import { bindings, type Component, define, named } from '../foundation/component';
+import { bindings, bound, type Component, define, named } from '../foundation/component';
 import type { Asked } from './asked';
 import { subjectOf, titleOf } from './asked';
 
@@ -26,4 +26,12 @@ export abstract class FigurePage extends define(List<any>, {
 
   /** The hash that opens the page again. */
   abstract get address(): string;
+
+  /** What a page about a part of these figures asks for, also when their card goes on to another period. */
+  protected partOf(asked: Asked, as = (part: Asked) => part) {
+    return bound(() => {
+      const { REQUEST_TYPE, BUS_PERIOD } = this.asked;
+      return as({ ...asked, REQUEST_TYPE, BUS_PERIOD });
+    });
+  }
 }

@@ -28,7 +28,7 @@ export class SalesInsightDetail extends define(FigurePage, {
         text: 'Trends',
         icon: 'chart-line',
         kind: 'steel',
-        handler: (row: Row) => me.openChart(row, chartOf(me.asked)),
+        handler: (row: Row) => me.openChart(row, chartOf),
       },
     ],
     options: {
@@ -82,23 +82,25 @@ export class SalesInsightDetail extends define(FigurePage, {
   protected override onListItemTap(row: Row) {
     if (row.AMT === null) return undefined;
     const level = this.getSelectedLevel();
-    if (lowest.includes(level)) return this.openChart(row, this.asked);
+    if (lowest.includes(level)) return this.openChart(row);
     return pages.addItemToTab(
       create(SalesInsightDetail, {
-        params: { ...this.#askedOf(row, this.asked), VIEW_AS_ROLE: level },
+        params: this.partOf({ ...this.#askedOf(row), VIEW_AS_ROLE: level }),
         subject: toProperCase(row.NAME),
       }),
     );
   }
 
   /** What belongs to a row asks for that row's location and customer. */
-  #askedOf({ TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO }: Row, asked: Asked): Asked {
+  #askedOf({ TQ_LOC, CUSTOMER_NO, NATL_ACCT_NO }: Row): Asked {
+    const { asked } = this;
     const account = NATL_ACCT_NO && !asked.NATL_ACCT_NO ? { NATL_ACCT_NO, NATL_ACCT_LOC: TQ_LOC } : {};
     return pruneEmpty({ ...asked, ...account, TQ_LOC: TQ_LOC || asked.TQ_LOC, CUSTOMER_NO }) as Asked;
   }
 
-  openChart(row: Row, asked: Asked) {
-    const { VIEW_AS_ROLE: _role, ...params } = this.#askedOf(row, asked);
+  openChart(row: Row, as?: typeof chartOf) {
+    const { VIEW_AS_ROLE: _role, ...asked } = this.#askedOf(row);
+    const params = this.partOf(asked, as);
     return pages.addItemToTab(create(SalesInsightChart, { params, subject: toProperCase(row.NAME) }));
   }
 }

@@ -118,6 +118,6 @@ export class SalesPerformanceDetail extends define(FigurePage, {
     // A part of a customer's or product group's figures stays theirs.
     const isPart = !!(asked.NATL_ACCT_NO || asked.PRODUCT_CAT_CODE || asked.TERRITORY);
     const subject = isPart ? `${this.getSubTitle()}, ${name}` : name;
-    return pages.addItemToTab(create(SalesPerformanceDetail, { params: below, subject }));
+    return pages.addItemToTab(create(SalesPerformanceDetail, { params: this.partOf(below), subject }));
   }
 }
