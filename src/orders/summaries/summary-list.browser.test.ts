@@ -55,3 +55,21 @@ test('a quote that a customer asks for meanwhile is counted and listed when staf
   await page.elementLocator(list.el).getByText('Quotes').click();
   await expect.poll(listed).toBe(3);
 });
+
+test('whoever has filtered what stands beside the list sees all of it again at a tap on the same row', async () => {
+  atBranch();
+  const { sent } = fakeServer(({ name }) =>
+    name.endsWith('Summary') ? { rows: [{ TYPE: 'Open Orders' }] } : { orders: [] },
+  );
+  const asked = { tqLoc: 'TX13', orderTypeCd: 'O', orderStatus: 'OP' };
+  const shown = mount(TransactionList, { height: 300, asked });
+  const list = mount(SummaryList, { height: 300, asked: { tqLoc: 'TX13' }, shown });
+  const last = () => sent.findLast(({ name }) => name.endsWith('OrderList'))?.fields;
+  const isAll = { omType: 'OCN', OM_ORDER_SRCH_STATUS: 'OP' };
+  await expect.poll(last).toMatchObject(isAll);
+  shown.getStore()!.filterModel!.setAny({ orderType: 'SH', orderCtlNo: '155086' });
+  await expect.poll(last).toMatchObject({ omType: 'Shipper', OM_ORDER_SRCH_OCN: '155086' });
+  await page.elementLocator(list.el).getByText('Open Orders').click();
+  await expect.poll(last).toMatchObject(isAll);
+  expect(last()).not.toHaveProperty('OM_ORDER_SRCH_OCN');
+});

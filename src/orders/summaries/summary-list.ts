@@ -160,8 +160,12 @@ export class SummaryList extends define(List<Summary>, {
   protected override onListItemTap(row: Summary): unknown {
     const { TQ_LOC, ORDER_TYPE_CD, ORDER_STATUS, EXCLUDE } = row;
     const shown = this.getShown();
-    // Whoever taps what stands beside the list already wants to see what has come since.
-    if (shown?.isShown && this.getMarked()?.(row)) return shown.getStore()?.reload();
+    // Whoever taps what stands beside the list already wants to see all of it, and what has come since.
+    if (shown?.isShown && this.getMarked()?.(row)) {
+      const store = shown.getStore();
+      store?.filterModel?.reject();
+      return store?.reload();
+    }
     const isLeaf = this.#isOwn || !!this.getStore()?.reply?.isBranch;
     const tqLoc = TQ_LOC || this.place?.id;
     const isTeam = !!user.fetchRollupNode(tqLoc)?.isTeam;
