@@ -406,6 +406,17 @@ test('the list stays above the keyboard; a tap beside it puts the choice back', 
   }
 });
 
+test('a mouse goes from an open list to the field that it points to', async () => {
+  const free = shown({ allowCustomValue: true });
+  const next = shown({ placeholder: 'Other' });
+  next.el.style.marginBlockStart = '500px';
+  await userEvent.click(free.control);
+  await userEvent.keyboard('Ada');
+  await userEvent.click(next.control, { force: true });
+  await userEvent.keyboard('mor{Enter}');
+  await expect.poll(() => [free.getValue(), next.getValue()]).toEqual(['Ada', 'MOR']);
+});
+
 test('a listener may refuse a choice; the clear button takes it away', async () => {
   const field = shown({ value: 'HAL', required: true, errorName: 'Maker' });
   const stop = field.on('before_select', () => false);

@@ -54,6 +54,14 @@ const LookupSettings = define(Field, {
   eLayout: [],
 });
 
+/** To the field that a mouse points to. */
+function goOnTo({ clientX, clientY }: MouseEvent) {
+  const box = document.elementFromPoint(clientX, clientY)?.closest('.box');
+  const field = box?.querySelector<HTMLElement>(':read-write');
+  field?.focus();
+  field?.click();
+}
+
 /**
  * A field that finds its value in a list: what is typed searches the list, and a tap or Enter chooses. While the
  * list is open, field and list stand near the top of the screen, above the keyboard.
@@ -171,7 +179,10 @@ export abstract class LookupField extends LookupSettings {
       this.#isPressedBeside = event.target === this.#float;
     };
     this.#float.onclick = (event) => {
-      if (this.#isPressedBeside && event.target === this.#float) this.#putAway();
+      if (!this.#isPressedBeside || event.target !== this.#float) return;
+      this.#putAway();
+      // What is typed next would end up here. A finger only closes the list.
+      if (event.pointerType === 'mouse') goOnTo(event);
     };
     this.#float.oncancel = (event) => {
       event.preventDefault();
