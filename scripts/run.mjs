@@ -6,12 +6,13 @@ import { ensurePackages } from './installed.mjs';
 
 const root = join(import.meta.dirname, '..');
 
-/** Tools that only read the code, all at once. */
-const reading = [
+/** Tools that leave the code as it is, all at once. */
+const looking = [
   ['oxfmt', '--check'],
   ['oxlint', '--type-aware', '--deny-warnings'],
   ['tsc', '-p', '.'],
   ['node', 'scripts/layers.mjs'],
+  ['vite', 'build', '--logLevel', 'error'],
 ];
 const changed = ['--changed', '--project', 'logic', '--project', 'components', '--passWithNoTests'];
 /** Steps one after the other, each of tools that run together. */
@@ -21,9 +22,9 @@ const commands = {
   'build:device': [[['vite', 'build', '--mode', 'device']]],
   bench: [[['tsc', '-p', 'bench']], [['node', 'scripts/bench.mjs']]],
   sheet: [[['node', 'scripts/sheet.mjs']]],
-  test: [[...reading, ['vite', 'build', '--logLevel', 'error']], [['vitest', 'run', '--project', '!forms']]],
+  test: [looking, [['vitest', 'run', '--project', '!forms']]],
   forms: [[['vitest', 'run', '--project', 'forms']]],
-  check: [reading, [['vitest', 'run', ...changed]]],
+  check: [looking, [['vitest', 'run', ...changed]]],
 };
 
 /** Answers whether the tool passed. Of several that run together, each shows what it has to say at its end. */
