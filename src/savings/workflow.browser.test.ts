@@ -23,7 +23,7 @@ test.each([
   [
     'approved',
     'SetStatusForCostSavings',
-    { CUST_APPROVED: 'D' },
+    [{ CAN_APPROVE: 'false' }, { CUST_APPROVED: 'D' }],
     (item: Item) => {
       const page = mount(ItemDetail, { item, tqLoc: 'TX13', vasCtlNo: '7' });
       return () => decide(page, item, 'APPROVE', 'Fine');
@@ -32,7 +32,7 @@ test.each([
   [
     'signed',
     'Signature',
-    { SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: 'Kim' },
+    [{ SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: 'Kim' }],
     (item: Item) => {
       const page = mount(SignItem, { item, seen: { worth: '$4,050.00', solution: '' } });
       page.getTxtName()!.setValue('Kim');
@@ -43,7 +43,8 @@ test.each([
   [
     'mailed',
     'CostSavingsEmail',
-    null,
+    // A receipt can be wanted again.
+    [],
     (item: Item) => {
       const receipt = mount(EmailReceipt, { item, seen: { worth: '$4,050.00', solution: '' } });
       receipt.getTxtEmail()!.setValue('kim@lonestar.example');
@@ -51,7 +52,7 @@ test.each([
       return () => receipt.send();
     },
   ],
-])('what a colleague has made of a saving is seen before it is %s', async (_, operation, decided, open) => {
+])('what a colleague has made of a saving is seen before it is %s', async (_, operation, settled, open) => {
   fakeSession();
   const notices = recordedNotices();
   let theirs: object = new Response('', { status: 502 });
@@ -78,11 +79,12 @@ test.each([
   expect([sentOf(), notices.shown.at(-1)]).toEqual([0, expect.stringContaining('“No warranty” now')]);
   await act();
   expect(sentOf()).toBe(1);
-  // A receipt can be wanted again.
-  if (!decided) return;
-  theirs = { ...theirs, ...decided };
-  await open(Item.read({ ...saving, VAS_EXT_PRICE: '40.50' }))();
-  expect([sentOf(), notices.shown.at(-1)]).toEqual([1, expect.stringContaining('already')]);
+  for (const each of settled) {
+    const act = open(Item.read({ ...saving, ...theirs }));
+    theirs = { ...theirs, ...each };
+    await act();
+    expect([sentOf(), notices.shown.at(-1)]).toEqual([1, expect.stringMatching(/already|any more/)]);
+  }
 });
 
 test.each([

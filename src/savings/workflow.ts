@@ -210,7 +210,9 @@ export async function decide(page: Component, item: Item, decision: Decision, co
   const outcome = await settle(page, item, seenOf(item), {
     name: 'decision',
     isDone: ({ CUST_APPROVED }) => CUST_APPROVED === status,
-    settled: () => !item.isPending && 'These cost savings have been decided on already.',
+    settled: () =>
+      (!item.isPending && 'These cost savings have been decided on already.') ||
+      (!item.CAN_APPROVE && 'These cost savings don’t wait for your approval any more.'),
     send: (options) => {
       trackEvent(`Cost Savings/Item Detail/${name}`, [TQ_LOC, CUSTOMER_NO, VAS_CTL_NO]);
       return costSavings.setStatus(decided, options);
