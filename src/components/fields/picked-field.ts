@@ -1,5 +1,6 @@
 import { define, type Panel } from '../../foundation/component';
 import { Field } from './field';
+import { goOnTo } from './go-on-to';
 
 /** A field whose value is picked on a panel instead of typed: a tap, Enter, an arrow or whatever somebody types or pastes opens it. */
 export abstract class PickedField extends define(Field, { type: 'picked_field' }) {
@@ -48,6 +49,11 @@ export abstract class PickedField extends define(Field, { type: 'picked_field' }
     this.#picker = picker;
     picker.on('hide', () => (this.control.ariaExpanded = 'false'));
     this.control.ariaExpanded = 'true';
+    // Comes after its own answer to a tap on the mask.
+    picker.el.addEventListener('click', (event) => {
+      const isMask = event.target === picker.el;
+      if (isMask && event.pointerType === 'mouse' && !picker.getOpen()) goOnTo(event);
+    });
     picker.show();
   }
 

@@ -6,6 +6,7 @@ import { device } from '../../device/device';
 import { bindings, define, element, validation } from '../../foundation/component';
 import { endOfTap } from '../../foundation/controls';
 import { Field } from '../fields/field';
+import { goOnTo } from '../fields/go-on-to';
 import { replaceWhenTapped } from '../fields/replace-when-tapped';
 import { Lookup, type LookupRules } from './lookup';
 import { LookupList } from './lookup-list';
@@ -53,14 +54,6 @@ const LookupSettings = define(Field, {
   // It stands beside the box, and floats with it.
   eLayout: [],
 });
-
-/** To the field that a mouse points to. */
-function goOnTo({ clientX, clientY }: MouseEvent) {
-  const box = document.elementFromPoint(clientX, clientY)?.closest('.box');
-  const field = box?.querySelector<HTMLElement>(':read-write');
-  field?.focus();
-  field?.click();
-}
 
 /**
  * A field that finds its value in a list: what is typed searches the list, and a tap or Enter chooses. While the
@@ -181,7 +174,7 @@ export abstract class LookupField extends LookupSettings {
     this.#float.onclick = (event) => {
       if (!this.#isPressedBeside || event.target !== this.#float) return;
       this.#putAway();
-      // What is typed next would end up here. A finger only closes the list.
+      // A finger only closes the list.
       if (event.pointerType === 'mouse') goOnTo(event);
     };
     this.#float.oncancel = (event) => {
