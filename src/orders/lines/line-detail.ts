@@ -22,7 +22,7 @@ import { torvekMobileTransactions } from '../operations';
 import type { Order } from '../records/order';
 import type { OrderLine } from '../records/order-line';
 import { LinePage } from './line-page';
-import type { Transaction } from './transaction';
+import { renewWhenBack, type Transaction } from './transaction';
 import { TransactionTotal } from './transaction-total';
 import './lines.css';
 
@@ -108,6 +108,7 @@ export class LineDetail extends define(Container, {
       () => torvekMobileTransactions.getLineItemDetail.operation,
       (told) => this.getTransaction()?.lines.renew({ unseen: true, told }),
     );
+    renewWhenBack(this);
   }
 
   get #lines(): readonly OrderLine[] {

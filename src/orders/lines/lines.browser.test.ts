@@ -9,7 +9,7 @@ import { recordOf } from '../../data/session/user-records';
 import { user } from '../../data/session/current';
 import { device, useDevice, type Device } from '../../device/device';
 import { temporary } from '../../device/temporary';
-import { leaveTop } from '../../foundation/component';
+import { type Component, leaveTop } from '../../foundation/component';
 import { mount, show } from '../../foundation/testing/mount';
 import { offered } from '../../components/actions';
 import { headerPapers, mailAbout, orderActions } from '../actions/order-actions';
@@ -82,6 +82,43 @@ test('a line that was cancelled meanwhile is no longer shown as open', async () 
   await expect.element(page.getByText('Item 1')).toBeVisible();
   await expect.element(page.getByText('No data available')).not.toBeInTheDocument();
 });
+
+const leaveAndReturn = async (left: readonly Component[]) => {
+  for (const each of left) each.setHidden(true);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  for (const each of left) each.setHidden(false);
+};
+const wake = () => document.dispatchEvent(new Event('visibilitychange'));
+const [ofList, ofLine] = [['pieces'], ['pieces', 'sent']];
+
+const list = (transaction: Transaction) => mount(OrderLineList, { height: 300, transaction });
+const line = (transaction: Transaction) => mount(LineDetail, { height: 300, transaction, lineNo: '2' });
+
+test.each([
+  ['its lines', [list], leaveAndReturn, ofList],
+  ['one of its lines', [line], leaveAndReturn, ofLine],
+  ['a device with both', [list, line], wake, ofLine],
+])(
+  'staff who come back to an order, to %s, read once what it has come to',
+  async (_to, kinds, back, read) => {
+    let now = '4';
+    const { sent } = fakeServer(({ name }) =>
+      name.endsWith('.TransactionLineItemDetail')
+        ? { rows: [{ ...lines[1], ITEM_DESC: `${now} pieces` }] }
+        : { ORDER_STATUS_DETAIL: { rows: [{ TRAN_TYPE_DESC: `${now} sent` }] } },
+    );
+    fakeSession();
+    const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'AO', orderCtlNo: '5' });
+    const left = kinds.map((open) => open(transaction));
+    for (const what of read) await expect.element(page.getByText(`4 ${what}`).first()).toBeVisible();
+    const before = sent.length;
+    now = '6';
+    await back(left);
+    for (const what of read) await expect.element(page.getByText(`6 ${what}`).first()).toBeVisible();
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(sent.length - before).toBe(read.length);
+  },
+);
 
 test('a line that is due in parts has each of them', async () => {
   const rows = ['1', '2', '3'].map((SCH_SEQ_NO) => ({

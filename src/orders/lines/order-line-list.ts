@@ -8,7 +8,7 @@ import { user } from '../../data/session/current';
 import { orderActions } from '../actions/order-actions';
 import type { OrderLine } from '../records/order-line';
 import { LineDetail } from './line-detail';
-import type { Transaction } from './transaction';
+import { renewWhenBack, type Transaction } from './transaction';
 import { TransactionTotal } from './transaction-total';
 
 /** The lines of one transaction; those of a purchase order are only read. */
@@ -47,6 +47,11 @@ export class OrderLineList extends define(List<OrderLine>, {
       transaction: (me) => me.getTransaction(),
     },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenBack(this);
+  }
 
   protected override classOf() {
     return 'top';

@@ -1,7 +1,11 @@
 import { dayBegunAt } from '../../components/dates/calendar';
+import { outdated } from '../../components/list/outdated';
+import { whenBack } from '../../components/when-back';
 import { trackEvent } from '../../foundation/analytics';
 import { writeDate } from '../../foundation/date-pattern';
+import type { Component } from '../../foundation/component';
 import { readNumber } from '../../foundation/number';
+import { since } from '../../foundation/since';
 import { pruneEmpty } from '../../foundation/values';
 import { codeOf, ORDER_TYPE } from '../kinds';
 import type { TransactionQuery } from '../links';
@@ -23,6 +27,7 @@ export class Transaction {
   readonly lines = new OrderLines({ params: this.params });
   /** Lines whose cost, history, sources and contacts are there or on their way. */
   readonly #filled = new WeakMap<OrderLine, Promise<boolean>>();
+  #renewedAt = 0;
 
   constructor(readonly order: Order) {}
 
@@ -110,6 +115,14 @@ export class Transaction {
     return titlesOf(this.order.IS_PO ? this.order : this.known);
   }
 
+  /** Reads its lines again, once for all of its pages that people come back to at a time. */
+  renew() {
+    const { lines } = this;
+    if (!lines.hasLoaded || lines.isAwaited || since(this.#renewedAt) < 1000) return;
+    this.#renewedAt = Date.now();
+    void lines.renew({ unseen: true, told: outdated });
+  }
+
   /**
    * Fetches what the list doesn't say of a line, once, and answers whether it is there; after a failure whoever shows
    * the line next asks again.
@@ -171,4 +184,13 @@ function titlesOf(order: Order): { title: string; subTitle: string } {
     };
   if (order.IS_QUOTE) return { title: CUSTOMER_NAME || 'Quote Line Items', subTitle: ocn };
   return { title: CUSTOMER_NAME || 'Order Line Items', subTitle: order.IS_ORDER ? ocn : '' };
+}
+
+/** Colleagues change and ship it: whoever comes back to one of its pages reads what it has come to. */
+export function renewWhenBack(page: Component & { getTransaction(): Transaction | null }) {
+  let isOpen = false;
+  whenBack(page, () => {
+    if (isOpen) page.getTransaction()?.renew();
+    isOpen = true;
+  });
 }
