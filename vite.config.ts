@@ -91,7 +91,7 @@ const askEarly: Plugin = {
 };
 
 /** In KB. Everybody waits for it, also a guest on a slow phone. */
-const largestFirstScript = 197;
+const largestFirstScript = 196;
 
 /** Whoever builds with settings of their own can't help what these add to it. */
 const limitFirstScript = (settings: { readonly isChanged: boolean }): Plugin => ({

@@ -5,9 +5,11 @@ import { screen } from '../foundation/screen';
 
 let kept = takeKeptTrail();
 
-function openAll({ page, before }: KeptTrail) {
+async function openAll({ page, before }: KeptTrail) {
   kept = null;
-  return router.openEach([...before, page]);
+  for (const hash of [...before, page])
+    if (!(await router.redirectTo(hash, { force: true, replace: true }))) return false;
+  return true;
 }
 
 // After a reload the same list comes first, then what stood beside it, also for whoever has to sign in again before.
@@ -18,5 +20,5 @@ router.add({
     if (hash !== kept?.page) kept = null;
     return screen.isWide ? kept : null;
   },
-  steps: { open: openAll },
+  steps: { open: (trail) => router.hold(openAll(trail)) },
 });

@@ -164,23 +164,27 @@ describe('opening', () => {
     }
   });
 
-  test('whatever opens by itself waits for all pages that are opened upon each other', async () => {
-    const { router } = setUp('home');
+  test('whatever opens by itself waits for all pages that are opened one after the other', async () => {
+    const { router } = setUp('both');
     const view = (router.view = new View('home'));
     const seen: (string | null)[] = [];
     // As a list does whose rows have come before it stands there.
     const openByItself = (): unknown =>
       router.opened ? router.opened.then(openByItself) : seen.push(view.visibleRoute);
+    const openBoth = async () => (await router.redirectTo('list')) && router.redirectTo('page');
     router.add(
+      route('both', { open: () => router.hold(openBoth()) }),
       route('list', { open: () => (view.open('list'), void setTimeout(openByItself)) }),
       route('page', { open: () => view.open('page') }),
     );
-    await router.start();
-    const opened = router.openEach(['list', 'page']);
-    openByItself();
-    await opened;
-    await expect.poll(() => seen).toEqual(['page', 'page']);
-    expect(router.opened).toBeNull();
+    for (const open of [() => router.start(), () => router.redirectTo('both')]) {
+      const opened = open();
+      openByItself();
+      await opened;
+      await expect.poll(() => seen).toEqual(['page', 'page']);
+      seen.length = 0;
+      expect(router.opened).toBeNull();
+    }
   });
 
   test('what opens no page gives the address back, and a failure is told', async () => {

@@ -190,8 +190,13 @@ export class Router {
    * settled, unless the person has gone elsewhere by then.
    */
   start(ready?: Promise<unknown>): Promise<boolean> {
-    this.#started = this.#start(ready).finally(() => (this.#started = null));
-    return this.#started;
+    return this.hold(this.#start(ready));
+  }
+
+  /** Nothing opens by itself until this has settled, which may open several pages. */
+  hold(opening: Promise<boolean>): Promise<boolean> {
+    this.#started ??= opening.finally(() => (this.#started = null));
+    return opening;
   }
 
   async #start(ready?: Promise<unknown>): Promise<boolean> {
@@ -405,19 +410,6 @@ export class Router {
     if (exchanges === undefined && (asked as Pending | null)?.isRefused && !this.#pending)
       void this.view?.openingRefused(hash);
     return isOpened;
-  }
-
-  /** Opens each page on top of the one before it, as long as they come. Nothing opens by itself between them. */
-  openEach(hashes: readonly string[]): Promise<boolean> {
-    const opened = this.#openEach(hashes);
-    this.#started ??= opened.finally(() => (this.#started = null));
-    return opened;
-  }
-
-  async #openEach(hashes: readonly string[]): Promise<boolean> {
-    for (const hash of hashes)
-      if (!(await this.redirectTo(hash, { force: true, replace: true }))) return false;
-    return true;
   }
 
   /** Opens a page without a route for a component that was tapped. */
