@@ -12,7 +12,8 @@ const looking = [
   ['oxlint', '--type-aware', '--deny-warnings'],
   ['tsc', '-p', '.'],
   ['node', 'scripts/layers.mjs'],
-  ['vite', 'build', '--logLevel', 'error'],
+  // What lies in `dist/browser` may be another edition, about to be delivered.
+  ['vite', 'build', '--logLevel', 'error', '--outDir', 'dist/check'],
 ];
 const changed = ['--changed', '--project', 'logic', '--project', 'components', '--passWithNoTests'];
 /** Steps one after the other, each of tools that run together. */
