@@ -26,6 +26,26 @@ test.each([
   expect(asset).toMatchObject({ ...everywhere, ...emptied, LOC_STATUS_CD: to });
 });
 
+test.each([
+  { passed: ['IS', 'OR', 'II', 'IS'], kept: ['DEPARTMENT_ID', 'PROD_LINE_ID', 'MACHINE_ID'] },
+  { passed: ['CI', 'IS', 'II'], kept: ['DEPARTMENT_ID', 'STORE_ID'] },
+  { passed: ['OR', 'II', 'IS', 'SI'], kept: Object.keys(away) },
+])('an asset is where it was once its status is mended: $passed', ({ passed: [from, ...others], kept }) => {
+  const asset = new Asset({ ...everywhere, LOC_STATUS_CD: from });
+  for (const status of others) changeStatus(asset, status);
+  expect(asset).toMatchObject(
+    Object.fromEntries(Object.entries(everywhere).filter(([name]) => kept.includes(name))),
+  );
+});
+
+test('an asset that was given to another department meanwhile doesn’t come back to its machine', () => {
+  const asset = new Asset({ ...everywhere, LOC_STATUS_CD: 'IS' });
+  changeStatus(asset, 'II');
+  asset.DEPARTMENT_ID = '2';
+  changeStatus(asset, 'IS');
+  expect(asset).toMatchObject({ DEPARTMENT_ID: '2', PROD_LINE_ID: '', MACHINE_ID: '' });
+});
+
 /** Two departments: the first with two lines, a machine in each, and a store. */
 function plant() {
   const site = new PlantSite('4');

@@ -21,11 +21,27 @@ export const isInPlant = ({ LOC_STATUS_CD }: Asset) => placesOf[LOC_STATUS_CD] =
 export const isInStore = ({ LOC_STATUS_CD }: Asset) => placesOf[LOC_STATUS_CD] === inStore;
 export const isAway = ({ LOC_STATUS_CD }: Asset) => placesOf[LOC_STATUS_CD] === away;
 
-/** Gives an asset another location status; what tells of a place like the one that it has left goes. */
+/** Where an edited asset was with the statuses that were chosen before, by the fields that say so. */
+const former = new WeakMap<Asset, Map<readonly string[], Readonly<Record<string, string>>>>();
+
+/**
+ * Gives an asset another location status; what tells of a place like the one that it has left goes. Whoever had chosen
+ * that by mistake finds the place again, unless the asset is in another department by then.
+ */
 export function changeStatus(asset: Asset, status: string) {
   const [before = [], now = []] = [placesOf[asset.LOC_STATUS_CD], placesOf[status]];
+  const valuesOf = (names: readonly string[]) =>
+    Object.fromEntries(names.map((name) => [name, asset.get(name) as string]));
+  const places = former.get(asset) ?? new Map();
+  former.set(asset, places.set(before, valuesOf(before)));
   const left = before.filter((name) => !now.includes(name));
-  asset.set({ ...Object.fromEntries(left.map((name) => [name, ''])), LOC_STATUS_CD: status });
+  const known = places.get(now) ?? {};
+  const isElsewhere = before.some((name) => name in known && ![known[name], ''].includes(asset.get(name)));
+  asset.set({
+    ...Object.fromEntries(left.map((name) => [name, ''])),
+    ...(!isElsewhere && known),
+    LOC_STATUS_CD: status,
+  });
 }
 
 /** Chooses the department, line or machine of a record; what stands in another one isn't where the record is. */
