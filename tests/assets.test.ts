@@ -136,6 +136,12 @@ test(
     await row(manager, /E99 - Oil pump/).click();
     await tap(manager, 'Attachments 1');
     await row(manager, /\.jpg/).waitFor();
+    // A tap on what has led to a searched list lists all again.
+    await tap(manager, /^Assets \d\d/);
+    await field(manager, 'Asset Number or Description').fill('Oil pump');
+    await row(manager, /E1 -/).waitFor({ state: 'hidden' });
+    await tap(manager, /^Assets \d\d/);
+    await row(manager, /E1 -/).waitFor();
   },
 );
 

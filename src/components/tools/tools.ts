@@ -1,6 +1,7 @@
 import { type Component, type Content, define, Display, html, nothing } from '../../foundation/component';
 import { icon, stayMarked, whenMeant, type IconName } from '../../foundation/controls';
 import { router } from '../../foundation/router';
+import { List } from '../list/list';
 import { MasterNavContainer, routeOf } from '../navigation';
 import { pages } from '../pages';
 import './tools.css';
@@ -67,8 +68,9 @@ export class Tools extends define(Display, {
   async #open(tool: Tool<any>, subject: unknown) {
     const tap = ++this.#taps;
     const route = tool.route?.(subject);
-    // A form that was opened on its page has the same address.
-    const force = route === this.#beside && this.up(MasterNavContainer)!.pages.length > 1;
+    const view = this.up(MasterNavContainer);
+    // A form that was opened on its page has the same address, as has a list that was filtered.
+    const force = route === this.#beside && (view!.pages.length > 1 || view!.shown instanceof List);
     if (route !== undefined) await router.redirectTo(route, { force });
     if (tool.page) await pages.addItemToTab(this.#pageOf(tool, subject, tap));
   }
