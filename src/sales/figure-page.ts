@@ -2,6 +2,7 @@ import { List } from '../components/list/list';
 import { bindings, bound, type Component, define, named } from '../foundation/component';
 import type { Asked } from './asked';
 import { subjectOf, titleOf } from './asked';
+import { isToday } from './levels';
 
 /** A list of one kind of figure. What it asks for names its title, its address and its levels. */
 export abstract class FigurePage extends define(List<any>, {
@@ -27,11 +28,12 @@ export abstract class FigurePage extends define(List<any>, {
   /** The hash that opens the page again. */
   abstract get address(): string;
 
-  /** What a page about a part of these figures asks for, also when their card goes on to another period. */
+  /** What a page about a part of these figures asks for, also when their card goes on to a period that knows it. */
   protected partOf(asked: Asked, as = (part: Asked) => part) {
+    const isFinal = !!(asked.TERRITORY || asked.PRODUCT_CAT_CODE);
     return bound(() => {
       const { REQUEST_TYPE, BUS_PERIOD } = this.asked;
-      return as({ ...asked, REQUEST_TYPE, BUS_PERIOD });
+      return as(isFinal && isToday(this.asked) ? asked : { ...asked, REQUEST_TYPE, BUS_PERIOD });
     });
   }
 }

@@ -50,12 +50,15 @@ const insightLevels: Levels = {
 const optionsOf = (levels: readonly Level[] = []): Option[] =>
   levels.map((value) => ({ value, text: names[value] }));
 
-/** What a day has brought so far isn't known by representative or product group yet. */
+/** What such a day has brought so far isn't known by representative or product group yet. */
+export const isToday = ({ REQUEST_TYPE, BUS_PERIOD }: Asked) =>
+  REQUEST_TYPE === 'DAILY' && BUS_PERIOD === writeDate(today(), 'm/d/Y');
+
 export function performanceOptions(asked: Asked): Option[] {
-  const { VIEW_AS_ROLE: role = '', REQUEST_TYPE, BUS_PERIOD, NATL_ACCT_NO } = asked;
-  const isToday = REQUEST_TYPE === 'DAILY' && BUS_PERIOD === writeDate(today(), 'm/d/Y');
-  const hasReps = !isToday && !user.isOSV && !(role === ROLE.DIVISION && NATL_ACCT_NO);
-  const hidden = [!hasReps && LEVEL.REP, isToday && LEVEL.PRODUCT_GROUP];
+  const { VIEW_AS_ROLE: role = '', NATL_ACCT_NO } = asked;
+  const isOpen = isToday(asked);
+  const hasReps = !isOpen && !user.isOSV && !(role === ROLE.DIVISION && NATL_ACCT_NO);
+  const hidden = [!hasReps && LEVEL.REP, isOpen && LEVEL.PRODUCT_GROUP];
   return optionsOf(performanceLevels[role]?.filter((level) => !hidden.includes(level as never)));
 }
 
