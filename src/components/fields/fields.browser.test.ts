@@ -764,20 +764,26 @@ describe('a select', () => {
     expect(select.getValue()).toBeNull();
   });
 
-  test('leaves what is typed after a click on another field to that one, though its list was open', async () => {
-    const select = mount(Select, { ...fields, store: new Store({ data: states }), value: 'IA' });
-    const next = mount(Text);
-    await userEvent.click(select.control);
-    // Behind the mask, as soon as the list has come.
-    await expect
-      .poll(async () => {
-        await userEvent.click(next.control, { force: true });
-        return page.getByRole('dialog').query();
-      })
-      .toBeNull();
-    await userEvent.keyboard('Gears');
-    expect([select.getValue(), next.getValue()]).toEqual(['IA', 'Gears']);
-  });
+  test.each([
+    ['', '.box'],
+    ['’s label', '.label'],
+  ])(
+    'leaves what is typed after a click on another field%s to that one, though its list was open',
+    async (_, part) => {
+      const select = mount(Select, { ...fields, store: new Store({ data: states }), value: 'IA' });
+      const next = mount(Text, { label: 'Subject' });
+      await userEvent.click(select.control);
+      // Behind the mask, as soon as the list has come.
+      await expect
+        .poll(async () => {
+          await userEvent.click(next.el.querySelector(part)!, { force: true });
+          return page.getByRole('dialog').query();
+        })
+        .toBeNull();
+      await userEvent.keyboard('Gears');
+      expect([select.getValue(), next.getValue()]).toEqual(['IA', 'Gears']);
+    },
+  );
 
   test('is chosen from by letters, as every browser’s own, also before its list has come', async () => {
     const places = ['New Mexico', 'New York', 'Australia', 'United States'];
