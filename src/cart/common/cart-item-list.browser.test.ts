@@ -65,6 +65,11 @@ test('whoever empties a quantity and goes on to the order at once hears that it 
   await expect
     .poll(() => notices.shown)
     .toEqual(['Error: Halvorn 6205: A quantity is 0 or more. It is 1 again.']);
+  // Where they read once more what they order, it leaves the quantity in sight.
+  const { el } = mount(CartItemList, { readOnly: true, height: 500 });
+  const placeOf = (part: string) => el.querySelector(part)!.getBoundingClientRect();
+  await expect.poll(() => el.querySelector('.in-place .error')).toBeTruthy();
+  expect(placeOf('.in-place .error').top).toBeGreaterThanOrEqual(placeOf('.qty').bottom);
 });
 
 test('whoever types a quantity goes on in its line while another tab changes the cart', async () => {
