@@ -8,6 +8,11 @@ const isAustralian = edition === 'BRELDA';
 export const ownDigits = (phone: string | number | null | undefined) =>
   isAustralian ? digitsOf(phone) : digitsOf(phone).replace(/^1(?=\d{10})/, '');
 
+const room = phoneFormat.replace(/[^#]/g, '').length;
+
+/** Whether there are more digits than the pattern holds, as in another country's number without its +. */
+export const hasMoreDigits = (phone: string | number) => ownDigits(phone).length > room;
+
 /** In the pattern each "#" stands for one digit; digits and marks that are left over are dropped. */
 export function formatPhoneNumber(text: string | number | null | undefined, pattern = phoneFormat): string {
   const digits = ownDigits(text).split('');

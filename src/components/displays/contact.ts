@@ -1,23 +1,20 @@
 import { html, nothing } from '../../foundation/component';
-import { phoneFormat } from '../../foundation/settings';
 import {
   formatPhoneNumber,
   fromAbroad,
+  hasMoreDigits,
   isForeign,
-  ownDigits,
   withoutExtension,
 } from '../../foundation/phone-number';
 import { digitsOf } from '../../foundation/text';
 import './contact.css';
-
-const longest = phoneFormat.replace(/[^#]/g, '').length;
 
 /** The server may write a telephone number as a number. */
 type PhoneNumber = string | number | null | undefined;
 
 /** A telephone number as it reads; one with more digits than usual, such as of another country, as it was written. */
 export const phoneText = (phone: PhoneNumber) =>
-  phone && (isForeign(phone) || ownDigits(phone).length > longest) ? phone : formatPhoneNumber(phone);
+  phone && (isForeign(phone) || hasMoreDigits(phone)) ? phone : formatPhoneNumber(phone);
 
 /** What is dialled: without its +, a number of another country would be one of this country. */
 export const dialled = (phone: PhoneNumber) => {

@@ -34,6 +34,8 @@ const Note = record('test_note', {
 });
 
 describe('typing', () => {
+  const years = { name: 'TEXT', label: 'Years', kind: 'text', isNumber: true, whileTyped: /^\d*$/ } as const;
+
   test.each([
     ['refuses a text with a character that the filter lacks', { inputFilter: /[0-9]/ }, 'a71', '71'],
     ['changes letters as they are typed', { strConvert: toProperCase }, 'new york', 'New York'],
@@ -349,13 +351,6 @@ describe('typing', () => {
     ['1/2', 1, 'Enter one number'],
     ['1/{Backspace}25', 25],
   ])('makes no greater number of two or of a part: %s', async (typed, expected, said = '') => {
-    const years = {
-      name: 'TEXT',
-      label: 'Years',
-      kind: 'text',
-      isNumber: true,
-      whileTyped: /^\d*$/,
-    } as const;
     const described = mount(DescribedFields, { record: new Note(), fields: [years] });
     for (const input of [mount(NumberField, { allowDecimals: false }), described.inputs[0] as Text]) {
       await userEvent.type(input.control, typed);
@@ -562,13 +557,6 @@ describe('typing', () => {
 
   test('makes no greater number of a part behind a decimal comma', async () => {
     vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue('0,5');
-    const years = {
-      name: 'TEXT',
-      label: 'Years',
-      kind: 'text',
-      isNumber: true,
-      whileTyped: /^\d*$/,
-    } as const;
     const described = mount(DescribedFields, { record: new Note(), fields: [years] });
     const fields = [mount(NumberField, { allowDecimals: false }), described.inputs[0] as Text];
     for (const { control } of fields) await userEvent.type(control, '1250,5');

@@ -2,6 +2,7 @@ import { define } from '../../foundation/component';
 import {
   formatPhoneNumber,
   fromAbroad,
+  hasMoreDigits,
   isForeign,
   ownDigits,
   withoutExtension,
@@ -75,7 +76,7 @@ const countOf = (phone: string) => ownDigits(phone).length;
 
 /** Whether it is another country's without its +: longer than the pattern, and not for an extension or a second number. */
 const isLonger = (phone: string) =>
-  countOf(phone) > places.length && digitsOf(phone).length <= 15 && /^\D*[\d\s().-]+$/.test(phone);
+  hasMoreDigits(phone) && digitsOf(phone).length <= 15 && /^\D*[\d\s().-]+$/.test(phone);
 
 /** A telephone number as far as there are digits for its pattern, so that the last mark can be deleted. */
 function phoneSoFar(text: string): string {
