@@ -119,6 +119,19 @@ test("a serial number is taken once for each customer's assets", async () => {
   made.end();
 });
 
+test("an asset whose customer is emptied is the site's first one's", async () => {
+  const made = find('edit', 'assets', '21');
+  const asset = (made as EditPage).getForm()!.getValue() as Asset;
+  const customer = page.getByRole('combobox', { name: 'Customer' });
+  await expect.element(customer).toHaveValue('TX13200');
+  await userEvent.fill(customer, '');
+  await expect.element(customer).toHaveValue('TX13100');
+  await save();
+  await expect.poll(() => site.find('assets', '21')!.CUST_NO).toBe('100');
+  expect([asset.AP_TQ_LOC, notices.shown]).toEqual(['TX13', []]);
+  made.end();
+});
+
 test('an asset without a serial number gets its tag, whatever other ones lack theirs', async () => {
   for (const each of site.list('assets').rows) each.set({ SERIAL_NO: '' }, { commit: true });
   const made = find('tag/edit', 'assets', '21');

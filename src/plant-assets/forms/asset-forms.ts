@@ -43,10 +43,9 @@ export class AssetInfo extends define(asset.Form, {
   protected override ready() {
     super.ready();
     this.follow(
-      () => editedIn(this),
-      (found) => {
-        if (found && !found.record.FULL_CUSTOMER_NO)
-          giveTo(found.record, found.site.list('customers').rows[0]);
+      () => [editedIn(this), this.getValue()?.FULL_CUSTOMER_NO] as const,
+      ([found, customer]) => {
+        if (found && !customer) giveTo(found.record, found.site.list('customers').rows[0]);
       },
     );
   }
