@@ -833,7 +833,7 @@ test('counts with the same name say whose they are', async () => {
   const rows = [
     listed,
     { ...listed, TQ_LOC: 'TX14' },
-    { ...listed, GROUP_ID: '2', CUST_NAME: 'LARKFIELD PAPER CO' },
+    { ...listed, GROUP_ID: '2', CUST_NAME: 'LARKFIELD PAPER CO', SHIP_TO_CUST_NO: '10000101' },
   ];
   answers = { [operation('InventoryCountGroups')]: () => ({ rows }) };
   const owners = async (tqLoc: string) => {
@@ -843,7 +843,7 @@ test('counts with the same name say whose they are', async () => {
     await expect.poll(() => shown().length).toBe(3);
     return shown();
   };
-  expect(await owners('OSV13')).toEqual(['TX13', 'TX14', 'TX13 - Larkfield Paper Co']);
+  expect(await owners('OSV13')).toEqual(['TX13', 'TX14', 'TX13 - Larkfield Paper Co - 10000101']);
 });
 
 test('a new count can be opened without another download, also after a restart', async () => {

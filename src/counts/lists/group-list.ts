@@ -100,10 +100,10 @@ export class GroupList extends define(List<Group>, {
       ><span class="amount">${stateOf(group)}</span>`;
   }
 
-  /** Branches and customers call their shelves alike: staff count for several of them. */
-  #ownerOf({ TQ_LOC, CUST_NAME }: Group) {
+  /** Branches and customers, also the accounts of one, call their shelves alike: staff count for several of them. */
+  #ownerOf({ TQ_LOC, CUST_NAME, SHIP_TO_CUST_NO }: Group) {
     if (!user.isUldaUser) return '';
-    return dashed(TQ_LOC === this.getTqLoc() ? '' : TQ_LOC, toProperCase(CUST_NAME));
+    return dashed(TQ_LOC === this.getTqLoc() ? '' : TQ_LOC, toProperCase(CUST_NAME), SHIP_TO_CUST_NO);
   }
 
   protected override onListItemTap(group: Group) {
