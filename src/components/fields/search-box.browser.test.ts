@@ -82,6 +82,13 @@ describe('the scanner', () => {
     expect(box.getCollapsingTray()!.getCollapsed()).toBe(true);
   });
 
+  test('stands beside the button that makes room for the next search', async () => {
+    const { searches } = makeBox({ value: '6205', clearOnSearch: false });
+    await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+    await userEvent.keyboard('A48{Enter}');
+    expect(searches).toEqual(['A48']);
+  });
+
   test('fills a text field unless somebody refuses', async () => {
     const input = mount(Text, { barcode: true, value: 'old' });
     const scans: unknown[] = [];
