@@ -153,6 +153,22 @@ test('customers who come back from lunch still order for the account that they h
   await account.waitFor();
 });
 
+test('whoever signs in by keyboard types at once, also after a wrong password', async () => {
+  const page = await open('tablet');
+  await tap(page, 'SIGN IN');
+  const isAt = (name: string | RegExp) =>
+    expect.poll(() => field(page, name).evaluate((box) => box === document.activeElement)).toBe(true);
+  await isAt('Username');
+  await page.keyboard.type(buyer);
+  await field(page, /^Password/).fill('Torvek25');
+  await tap(page, 'Sign In');
+  await read(page, 'Alert');
+  await isAt(/^Password/);
+  await page.keyboard.type(password);
+  await page.keyboard.press('Enter');
+  await signedIn(page);
+});
+
 test('Enter pressed twice signs in once, also while the code for it is still coming', async () => {
   const page = await open('phone');
   const deliver = await holdBack(page, /\/entry[-.]/);

@@ -109,7 +109,14 @@ export class Login extends define(Container, {
     this.setKnown(rememberedUser());
     if (this.getKnown()) name.setValue(this.getKnown()!.userName);
     fetchHome(name.getValue());
+    this.onFirstSeen(() => this.#goOnAt(this.getKnown() ? this.getTxtPassword()! : name));
     void this.#askForFinger();
+  }
+
+  /** Whoever has keys types there at once, without a click; a phone's keyboard stays closed. */
+  #goOnAt(field: Text) {
+    (document.activeElement as HTMLElement | null)?.blur();
+    field.rest();
   }
 
   async #askForFinger() {
@@ -123,7 +130,10 @@ export class Login extends define(Container, {
     if (this.#isSigningIn) return;
     this.#isSigningIn = true;
     const { username, password } = this.getValues() as Record<string, string>;
-    this.getTxtPassword()!.setValue('');
+    const txtPassword = this.getTxtPassword()!;
+    txtPassword.setValue('');
+    // Where a message refuses it, that gives the keyboard back.
+    this.#goOnAt(txtPassword);
     await signIn
       // A phone's keyboard adds a blank to a name that it offers.
       .login((username ?? '').trim(), password ?? '', { isWelcomed: true })
