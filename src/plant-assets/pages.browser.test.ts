@@ -225,13 +225,14 @@ test('a site offers its own storerooms again after another one was opened in ano
   openSites.release(site);
 });
 
+const node = (id: string, PERCEIVED_USER_ROLE: string) => ({
+  id,
+  PERCEIVED_USER_ROLE,
+  hasRollupAccess: true,
+});
+const rolluptree = [node('OSV1', ROLE.TEAM), node('TX1', ROLE.BRANCH)];
+
 test('a team finds without a connection the sites that it has opened, whose customers belong to branches', async () => {
-  const node = (id: string, PERCEIVED_USER_ROLE: string) => ({
-    id,
-    PERCEIVED_USER_ROLE,
-    hasRollupAccess: true,
-  });
-  const rolluptree = [node('OSV1', ROLE.TEAM), node('TX1', ROLE.BRANCH)];
   // An order has led them to a branch.
   session.setUserFacade({ sessionId: 'S', user: { rolluptree, currentRollup: 'TX1', ledFrom: 'OSV1' } });
   QEL.releaseSite((await QEL.syncSiteWithServer('1'))!);
@@ -239,6 +240,21 @@ test('a team finds without a connection the sites that it has opened, whose cust
   found.choose(session.user.fetchRollupNode('OSV1'), false, '');
   await found.load();
   expect(found.rows.map(({ SITE_NAME }) => SITE_NAME)).toEqual(['Mill']);
+  found.end();
+});
+
+test('sites stay those of the chosen customer when the connection goes, and are all there at another location', () => {
+  session.setUserFacade({ sessionId: 'S', user: { rolluptree, currentRollup: 'TX1' } });
+  const found = new SitesOfPlace();
+  const customer = () => found.filterModel!.get('PRIMARY_CUSTOMER');
+  const choose = (place: string, isOnline: boolean) =>
+    found.choose(session.user.fetchRollupNode(place), isOnline, '');
+  choose('TX1', true);
+  found.filterModel!.setAny({ PRIMARY_CUSTOMER: '100' });
+  choose('TX1', false);
+  expect(customer()).toBe('100');
+  choose('OSV1', false);
+  expect(customer()).toBe('');
   found.end();
 });
 

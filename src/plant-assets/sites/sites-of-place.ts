@@ -49,7 +49,7 @@ export class SitesOfPlace extends Sites {
     const [PRIMARY_TQ_LOC, TEAM_ID] = place?.isTeam
       ? [null, place.id]
       : [place?.rollupChildren ?? null, null];
-    const before = [this.fetchParam('PRIMARY_TQ_LOC'), this.fetchParam('TEAM_ID')];
+    const before = [this.fetchParam('PRIMARY_TQ_LOC') ?? null, this.fetchParam('TEAM_ID') ?? null];
     // An account of the place before would leave nothing here.
     if (!areEqual([PRIMARY_TQ_LOC, TEAM_ID], before)) this.narrowTo({ PRIMARY_CUSTOMER: '' });
     this.setRequiredParams(TEAM_ID ? 'TEAM_ID' : 'PRIMARY_TQ_LOC');
