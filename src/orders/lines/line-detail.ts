@@ -13,6 +13,7 @@ import { icon } from '../../foundation/controls';
 import { peek } from '../../foundation/reactive';
 import { screen } from '../../foundation/screen';
 import { user } from '../../data/session/current';
+import { couldNotLoad } from '../../components/displays/failure';
 import { Waiting } from '../../components/displays/waiting';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { renewWhenChanged } from '../../components/renew-when-changed';
@@ -50,6 +51,18 @@ class LineNavigator extends define(Display, {
   }
 }
 
+/** Stands in place of a line whose transaction didn't come. */
+class MissedLine extends define(Display, {
+  type: 'om_widget_missed_line',
+  settings: { docked: 'top' as const, transaction: null as Transaction | null },
+}) {
+  static css = 'waiting';
+
+  override template() {
+    return couldNotLoad('The line', () => this.getTransaction()!.lines.reload());
+  }
+}
+
 /** One line of a transaction after the other. */
 export class LineDetail extends define(Container, {
   type: 'om_page_transactions_line_detail',
@@ -64,6 +77,7 @@ export class LineDetail extends define(Container, {
   eConfig: {
     lineNavigator: element(LineNavigator),
     waiting: element(Waiting, { docked: 'top' }),
+    missed: element(MissedLine),
     gone: element(Display, { docked: 'top', data: 'No data available', cls: 'empty' }),
     disTotal: element(TransactionTotal),
     actionPanel: element(ActionPanel),
@@ -79,6 +93,10 @@ export class LineDetail extends define(Container, {
       next: (me) => me.#stepTo(me.index + 1),
     },
     waiting: { when: (me) => !me.line && !!me.getTransaction()?.lines.isAwaited },
+    missed: {
+      when: (me) => !me.line && !me.isGone && !!me.getTransaction()?.lines.hasFailed,
+      transaction: (me) => me.getTransaction(),
+    },
     gone: { when: (me) => me.isGone },
     disTotal: { transaction: (me) => me.getTransaction() },
     actionPanel: {

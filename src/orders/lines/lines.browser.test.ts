@@ -39,15 +39,20 @@ function signInStaff() {
 }
 
 test('lines follow each other by number, and each asks for its history until it has come', async () => {
-  let isDown = true;
+  let [isDown, areLinesLost] = [true, true];
   const server = fakeServer(({ name, fields }) => {
-    if (name.endsWith('.TransactionLineItemDetail')) return { rows: lines };
+    if (name.endsWith('.TransactionLineItemDetail'))
+      return areLinesLost ? new Error('lost') : { rows: lines };
     return isDown && fields.orderLineNo === '10' ? new Error('lost') : detail;
   });
   fakeSession();
   const transaction = Transaction.from({ tqLoc: 'TX13', orderTypeCd: 'AO', orderCtlNo: '5' });
   const shown = mount(LineDetail, { height: 600, transaction, lineNo: '2' });
+  await expect.element(page.getByText('The line couldn’t be loaded.')).toBeVisible();
+  areLinesLost = false;
+  await button('Retry').click();
   await expect.element(page.getByText('LINE 2')).toBeVisible();
+  await expect.element(button('Retry')).not.toBeInTheDocument();
   expect([shown.getTitle(), shown.getSubTitle()]).toEqual(['Larkfield Paper Co', 'OCN: 5']);
   await button('Next').click();
   await expect.element(page.getByText('Item 10')).toBeVisible();
