@@ -6,7 +6,7 @@ import { mount } from '../foundation/testing/mount';
 
 await hearing(() => import('./past-help'));
 
-test('Tab leads past the help of what is filled in, unless that is wrong', async () => {
+test('Tab leads past the help of what is filled in, unless it says what is wrong', async () => {
   const field = mount(Text, { help: () => {}, validators: [(value) => value === 'Abcdef12' || 'Too weak'] });
   const isHelped = async () => {
     await userEvent.keyboard('{Tab}');
@@ -18,5 +18,9 @@ test('Tab leads past the help of what is filled in, unless that is wrong', async
   field.validate();
   expect(await isHelped()).toBe(true);
   await userEvent.fill(field.control, 'Abcdef12');
+  expect(await isHelped()).toBe(false);
+  // As for a number that names no product: its quantity comes next.
+  field.focus();
+  field.mark(true);
   expect(await isHelped()).toBe(false);
 });
