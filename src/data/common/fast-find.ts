@@ -31,6 +31,7 @@ export class ManufacturerSearch extends record('manufacturer', {
 export const BranchAccountReps = store({
   model: BranchAccountRep,
   source: serverSource(server.branchAccountReps),
+  requiredParams: 'TQ_LOC',
   autoLoad: true,
 });
 
