@@ -120,7 +120,7 @@ export class ListRows extends define(Component, {
   readonly #swipes = new Swipes(this.el);
   /** The record at which the Tab key comes back to the list. */
   #stop: DataRecord | null = null;
-  /** The field in which somebody has typed since they came to it. */
+  /** The field in which somebody has typed since they came to it; Enter leaves them there. */
   #typedIn: EventTarget | null = null;
 
   protected override ready() {
@@ -245,14 +245,15 @@ export class ListRows extends define(Component, {
 
   /**
    * The Tab key goes from a row to its own buttons, then on behind the list; arrows lead to the other rows. People go from
-   * field to field through rows that they fill in: what they type next is no button's.
+   * field to field through rows that they fill in, and back to correct one: what they type next is no button's.
    */
   #skipOthers({ target, shiftKey }: KeyboardEvent) {
     const found = this.foundAt(target);
-    const isFilledIn = !!typedField();
-    if (!found || (isFilledIn ? shiftKey || this.#typedIn !== target : found.el.tabIndex < 0)) return;
+    const isFilledIn = (target as HTMLInputElement).type === 'text';
+    const isPassed = isFilledIn ? shiftKey || this.#typedIn === target : found?.el.tabIndex === 0;
+    if (!found || !isPassed) return;
     const others = isFilledIn
-      ? this.#buttonsBehind(target as HTMLElement)
+      ? this.#buttonsBeside(target as HTMLElement, shiftKey)
       : [...this.#holder.children].filter((each) => !each.contains(target as Node));
     for (const each of others) (each as HTMLElement).inert = true;
     setTimeout(() => {
@@ -260,16 +261,17 @@ export class ListRows extends define(Component, {
     });
   }
 
-  /** Those between a field and the next one; none where only they lead on to rows that aren't drawn yet. */
-  #buttonsBehind(field: HTMLElement): readonly HTMLElement[] {
+  /** Those between a field and the next one, or the one before; none where only they lead on to rows that aren't drawn yet. */
+  #buttonsBeside(field: HTMLElement, isBack: boolean): readonly HTMLElement[] {
     const all = [...this.#holder.querySelectorAll<HTMLElement>('input:enabled, button')];
+    if (isBack) all.reverse();
     const behind = all.slice(all.indexOf(field) + 1);
     const next = behind.findIndex((each) => each.matches('input') && each.offsetParent);
     return behind.slice(0, Math.max(0, next));
   }
 
   #entered({ target, relatedTarget }: FocusEvent) {
-    this.#typedIn = null;
+    if (target !== this.#typedIn) this.#typedIn = null;
     const found = this.foundAt(target);
     if (!found || !('record' in found.entry) || found.el.tabIndex < 0) return;
     const isNew = isTabbing && !this.#holder.contains(relatedTarget as Node | null) && !typedField();

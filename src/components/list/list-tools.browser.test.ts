@@ -1,11 +1,12 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { bindings, Container, define, element, field, html } from '../../foundation/component';
+import { Button } from '../../foundation/controls';
 import { drag, press } from '../../foundation/testing/drag';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, text } from '../../data/record';
 import { Store, type LoadRequest } from '../../data/store';
-import { Text } from '../fields';
+import { NumberField, Text } from '../fields';
 import { List } from './list';
 
 const Address = record('test_address', { name: text(), isDefault: text(), distance: number() });
@@ -153,19 +154,29 @@ describe('buttons behind a row', () => {
   });
 });
 
-class Quantities extends define(List<Address>, { type: 'test_quantities', settings: { disableTap: true } }) {
-  protected override row({ distance }: Address) {
-    return html`<input ?disabled=${!distance} /><button>Remove</button>`;
-  }
+class Quantity extends define(Container, {
+  type: 'test_quantity',
+  settings: { record: null as Address | null },
+  eConfig: { numQty: element(NumberField), btnRemove: element(Button, { text: 'Remove' }) },
+}) {
+  static bindings = bindings<Quantity>({
+    numQty: { disabled: (me: Quantity) => !me.getRecord()?.distance },
+  });
 }
 
-test('what is typed behind a quantity is for the next one; otherwise the Tab key leads to the buttons between them', async () => {
-  const list = mount(Quantities, { store: new Store({ model: Address, data }), height: 400 });
+test('what is typed behind a quantity is for the next one, or the one before; otherwise the Tab key leads to the buttons between them', async () => {
+  const store = new Store({ model: Address, data });
+  const list = mount(List<Address>, {
+    store,
+    height: 400,
+    disableTap: true,
+    rowComponent: element(Quantity),
+  });
   const inputs = () => [...list.el.querySelectorAll('input')];
   await expect.poll(() => inputs().length).toBe(3);
   inputs()[0]!.focus();
-  await userEvent.keyboard('5{Tab}6{Tab}7');
-  expect(inputs().map(({ value }) => value)).toEqual(['5', '6', '7']);
+  await userEvent.keyboard('5{Tab}6{Enter}{Tab}7{Shift>}{Tab}{/Shift}8');
+  expect(inputs().map(({ value }) => value)).toEqual(['5', '8', '7']);
   inputs()[0]!.focus();
   await userEvent.tab();
   expect(document.activeElement!.textContent).toBe('Remove');
