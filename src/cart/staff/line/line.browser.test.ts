@@ -7,6 +7,7 @@ import { NavContainer } from '../../../components/navigation';
 import { pages, setPages } from '../../../components/pages';
 import { Customer } from '../../../customers/records/customer';
 import { temporary } from '../../../device/temporary';
+import { notice } from '../../../data/request/notice';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../../../data/request/testing';
 import { requestQueue } from '../../../data/request/request-queue';
 import { session, signIn } from '../../../data/session/current';
@@ -134,8 +135,14 @@ test('a place is asked for a quantity at once, and shows the real one again when
   expect(notices.shown).toEqual([
     'Error: The total sourced quantity (11) is greater than the ordered quantity (10).',
   ]);
-  await ask(0, '9');
-  expect(notices.shown.at(-1)).toBe('Error: Enter 8 or less');
+  // What is typed after the message is for the next place.
+  const told: unknown[] = [];
+  vi.spyOn(notice, 'alert').mockImplementation(
+    async ({ message }) => void told.push([message, document.activeElement]),
+  );
+  await userEvent.fill(box, '9');
+  await userEvent.tab();
+  await expect.poll(() => told).toEqual([['Enter 8 or less', page.getByRole('textbox').nth(2).element()]]);
   expect(changes()).toEqual([]);
 
   answer = ({ name }) => (name.endsWith('.Order') ? orderWith() : refused);

@@ -6,6 +6,7 @@ import { notice } from '../../../../data/request/notice';
 import { holdMask } from '../../../../data/request/view-mask';
 import { checkValidation } from '../../../../data/validation';
 import { bindings, create, define, element } from '../../../../foundation/component';
+import { endOfTap } from '../../../../foundation/controls';
 import { sumOf } from '../../../../foundation/number';
 import { order } from '../../../current';
 import type { Source } from '../../order/source';
@@ -23,6 +24,9 @@ const columns = [
   { text: 'STOCK QTY', sort: 'savedTransferQty', isEnd: true },
   { text: 'PURCHASE QTY', sort: 'savedPurchaseQty', isEnd: true },
 ] as const;
+
+/** The keyboard, or a tap, is still on its way to the next field: a message would keep it from there. */
+const onceThere = (tell: () => unknown) => void endOfTap().then(tell);
 
 /** Every place that a line can come from; staff say how much comes from where. */
 export class SourceLocationList extends define(List<SourceLocation>, {
@@ -102,7 +106,8 @@ export class SourceLocationList extends define(List<SourceLocation>, {
 
   /** Whoever goes on typing waits for no answer. */
   #leave(location: SourceLocation, row: SourceRow) {
-    if (!checkValidation(row.validate())) return;
+    const judged = row.validate();
+    if (!judged.valid) return onceThere(() => checkValidation(judged));
     location.waiting++;
     this.#asking = this.#setQuantity(location);
   }
@@ -120,7 +125,7 @@ export class SourceLocationList extends define(List<SourceLocation>, {
       const total = sumOf([sourcedQuantity(line, source), location.transferQty, location.purchaseQty]);
       if (total > line.qty) {
         const message = `The total sourced quantity (${total}) is greater than the ordered quantity (${line.qty}).`;
-        void notice.alert({ title: 'Error', message });
+        onceThere(() => notice.alert({ title: 'Error', message }));
         // A colleague may have ordered more since.
         void order.followOthers();
         return false;
