@@ -25,12 +25,19 @@ export class RemoveButton extends define(Button, {
 }) {
   /**
    * What is typed behind an entry is for the next field: its first blank would take this entry away. From there, Shift
-   * and Tab lead back to the button.
+   * and Tab lead back to the button. Whoever types then has come to correct the entry.
    */
   protected override ready() {
     super.ready();
     const entry = this.owner as Component;
     this.listen(entry.el, 'focusin', ({ target }) => void (this.el.tabIndex = target === this.el ? 0 : -1));
     this.listen(entry.el, 'focusout', () => void (this.el.tabIndex = 0));
+    this.listen(this.el, 'keydown', ({ key, ctrlKey, altKey, metaKey }) => {
+      if (key.length > 1 || key === ' ' || ctrlKey || altKey || metaKey) return;
+      const fields = [...entry.el.querySelectorAll<HTMLInputElement>('input:enabled, textarea:enabled')];
+      const last = fields.findLast((each) => each.offsetParent);
+      last?.focus();
+      last?.select();
+    });
   }
 }

@@ -64,6 +64,9 @@ test('the keyboard leads from one record to the next, and back over the button t
   expect(document.activeElement).toBe(names.nth(1).element());
   await userEvent.tab({ shift: true });
   expect(document.activeElement?.ariaLabel).toBe('Remove');
+  // Whoever types there has come back to correct the record.
+  await userEvent.keyboard('Ann Lee{Tab}{Shift>}{Tab}{/Shift}');
+  expect(store.rows.map(({ name }) => name)).toEqual(['Ann Lee', 'Bo']);
   await userEvent.keyboard(' ');
   await expect.poll(() => store.rows.map(({ name }) => name)).toEqual(['Bo']);
 });
