@@ -109,14 +109,9 @@ export class Login extends define(Container, {
     this.setKnown(rememberedUser());
     if (this.getKnown()) name.setValue(this.getKnown()!.userName);
     fetchHome(name.getValue());
-    this.onFirstSeen(() => this.#goOnAt(this.getKnown() ? this.getTxtPassword()! : name));
+    // Whoever has keys types there at once, without a click.
+    this.onFirstSeen(() => (this.getKnown() ? this.getTxtPassword()! : name).takeKeyboard());
     void this.#askForFinger();
-  }
-
-  /** Whoever has keys types there at once, without a click; a phone's keyboard stays closed. */
-  #goOnAt(field: Text) {
-    (document.activeElement as HTMLElement | null)?.blur();
-    field.rest();
   }
 
   async #askForFinger() {
@@ -133,7 +128,7 @@ export class Login extends define(Container, {
     const txtPassword = this.getTxtPassword()!;
     txtPassword.setValue('');
     // Where a message refuses it, that gives the keyboard back.
-    this.#goOnAt(txtPassword);
+    txtPassword.takeKeyboard();
     await signIn
       // A phone's keyboard adds a blank to a name that it offers.
       .login((username ?? '').trim(), password ?? '', { isWelcomed: true })

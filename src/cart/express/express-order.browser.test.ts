@@ -182,6 +182,22 @@ test('of several numbers only those stay that have not come into the cart', asyn
   await expect.element(number).toHaveValue('');
 });
 
+test.each([ExpressOrderTablet, ExpressOrderPhone])(
+  'whoever has put a list into the cart goes on with the next number: %o',
+  async (screen) => {
+    const added = noteAdded();
+    fakeSession();
+    fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));
+    const express = mount(screen as typeof ExpressOrderTablet, { width: 900, height: 600 });
+    express.el.querySelector('input')!.focus();
+    await userEvent.keyboard('33333{Tab}{Tab}12{Enter}');
+    await page.getByRole('button', { name: 'Add to Cart' }).click();
+    await userEvent.keyboard('44444');
+    await expect.element(page.getByPlaceholder('Item#, MFP#, TQNO or SKU').last()).toHaveValue('44444');
+    expect(added).toEqual([['33333: 12']]);
+  },
+);
+
 test('a double tap on "Add" adds one product and opens nothing', async () => {
   fakeSession();
   fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));

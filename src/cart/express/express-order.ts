@@ -40,6 +40,7 @@ abstract class ExpressOrder extends define(Container, {
     btnAddToCart: { handler: (me) => () => me.addToCart() },
   });
 
+  protected abstract get lastEntry(): ExpressOrderEntry;
   protected abstract get hasItems(): boolean;
   protected abstract get wanted(): readonly Product[];
   protected abstract clear(): void;
@@ -54,6 +55,8 @@ abstract class ExpressOrder extends define(Container, {
   async addToCart() {
     const { wanted } = this;
     if (!isAtBranch('add items to the cart')) return;
+    // The button goes with the list, and the next number is typed or scanned.
+    this.lastEntry.getTxtItem()!.takeKeyboard();
     const { success, added = [] } = await order.addToCart(wanted);
     this.takeOut(success ? wanted : added);
   }
@@ -73,10 +76,14 @@ export class ExpressOrderPhone extends define(ExpressOrder, {
     return this.innerItems.filter((each) => each instanceof ExpressOrderEntry);
   }
 
+  protected get lastEntry() {
+    return this.#entries.at(-1)!;
+  }
+
   #begin() {
     const entry = this.add(ExpressOrderEntry);
     entry.on('next', () => {
-      const last = this.#entries.at(-1)!;
+      const last = this.lastEntry;
       (last === entry ? this.#begin() : last).getTxtItem()!.focus();
     });
     entry.on('removeentry', async () => {
@@ -151,6 +158,10 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
     this.followChange(currentPlace, renew);
     whenBack(this, renew);
     this.getEntry()!.on('addentry', (_entry, found) => void this.#items.add(lineFor(found)));
+  }
+
+  protected get lastEntry() {
+    return this.getEntry()!;
   }
 
   protected get hasItems() {

@@ -122,8 +122,8 @@ export abstract class Field extends define(Input, {
     if (document.activeElement === document.body) control.focus({ preventScroll: true });
   }
 
-  /** From another field, or from none: a phone's keyboard stays closed until the field itself is tapped. */
-  #comeHere() {
+  /** From wherever it is: a phone's keyboard stays closed until the field itself is tapped. */
+  takeKeyboard() {
     (document.activeElement as HTMLElement | null)?.blur();
     this.rest();
   }
@@ -199,7 +199,7 @@ export abstract class Field extends define(Input, {
     const button = this.addButton('times', 'Clear', () => {
       this.empty();
       // What is typed next is meant for this field, also where another one had the keyboard.
-      if (!this.box.contains(document.activeElement)) this.#comeHere();
+      if (!this.box.contains(document.activeElement)) this.takeKeyboard();
       this.fire('clearicontap');
     });
     button.classList.add('clear');
