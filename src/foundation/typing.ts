@@ -6,8 +6,11 @@ const longest = 1000;
 
 let typedAt = 0;
 
+/** Somebody has not ended what they type, though they may have paused: what comes now isn't what they have asked for. */
+export const isWithinText = () => !!typedAt && !!typedField();
+
 /** Somebody is within a number or a word. A device that has slept stops all but this clock, which may have been put back. */
-export const isTyping = () => since(typedAt) < longest && !!typedField();
+export const isTyping = () => since(typedAt) < longest && isWithinText();
 
 /** They want to know what comes of it. */
 const end = () => (typedAt = 0);

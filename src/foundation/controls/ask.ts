@@ -1,6 +1,6 @@
 import { nothing, render, type TemplateResult } from 'lit-html';
 import { html } from '../template';
-import { isTyping } from '../typing';
+import { isTyping, isWithinText } from '../typing';
 import { Component, create, Panel } from '../component';
 import './ask.css';
 import type { ButtonKind } from './button';
@@ -20,7 +20,7 @@ export interface Question<Value> {
   readonly message?: MessageText;
   /** Stands below the message and may answer by itself; a component ends with the message box. */
   readonly body?: (answer: (value: Value | null) => void) => Component | TemplateResult;
-  /** The last answer has the keyboard. */
+  /** The last answer has the keyboard, unless somebody is within a text: a blank or Enter there would press it. */
   readonly answers: readonly Answer<Value>[];
   /** The answers stand one below the other. */
   readonly isStacked?: boolean;
@@ -104,11 +104,14 @@ export async function ask<Value>(question: Question<Value>): Promise<Value | nul
     });
 
     const body = question.body?.(answer);
+    /** Whoever goes on typing hasn't seen the message yet, and would answer by the next blank or Enter. */
+    const leaveAnswer = ({ key }: KeyboardEvent) => /^\S$/.test(key) && box.el.focus();
     const button = ({ text, value, kind }: Answer<Value>, index: number) =>
       html`<button
         type="button"
         class="button ${kind ?? ''}"
-        ?autofocus=${!body && index === answers.length - 1}
+        ?autofocus=${!body && !isWithinText() && index === answers.length - 1}
+        @keydown=${leaveAnswer}
         @mousedown=${body ? null : leaveCursor}
         @click=${whenMeant(() => answer(value))}
       >

@@ -99,6 +99,9 @@ test('a message that comes while somebody types waits for a pause, and goes unse
   expect([field.value, document.querySelector('dialog')]).toEqual(['12', null]);
   clock.mockRestore();
   await takenBack;
+  await expect.element(page.getByText('Connection Lost')).toBeVisible();
+  // They have paused, and go on without a look.
+  await userEvent.keyboard(' 3{Enter}');
   await tap('No');
   expect(await question).toBe(false);
   await userEvent.keyboard('0');
@@ -115,6 +118,12 @@ test('a message that comes while somebody types waits for a pause, and goes unse
     await userEvent.keyboard('{Enter}');
     await answer;
   }
+
+  const late = alert({ title: 'The line was not saved' });
+  // By now they read the next item from their list.
+  await userEvent.keyboard('12{Enter}');
+  await tap('OK');
+  await late;
   field.remove();
 });
 
