@@ -20,7 +20,7 @@ export interface Question<Value> {
   readonly message?: MessageText;
   /** Stands below the message and may answer by itself; a component ends with the message box. */
   readonly body?: (answer: (value: Value | null) => void) => Component | TemplateResult;
-  /** The last answer has the keyboard, unless somebody is within a text: a blank or Enter there would press it. */
+  /** The last answer has the keyboard; of several none has it while somebody is within a text, where a blank would press it. */
   readonly answers: readonly Answer<Value>[];
   /** The answers stand one below the other. */
   readonly isStacked?: boolean;
@@ -106,11 +106,12 @@ export async function ask<Value>(question: Question<Value>): Promise<Value | nul
     const body = question.body?.(answer);
     /** Whoever goes on typing hasn't seen the message yet, and would answer by the next blank or Enter. */
     const leaveAnswer = ({ key }: KeyboardEvent) => /^\S$/.test(key) && box.el.focus();
+    const hasKeyboard = !body && (answers.length === 1 || !isWithinText());
     const button = ({ text, value, kind }: Answer<Value>, index: number) =>
       html`<button
         type="button"
         class="button ${kind ?? ''}"
-        ?autofocus=${!body && !isWithinText() && index === answers.length - 1}
+        ?autofocus=${hasKeyboard && index === answers.length - 1}
         @keydown=${leaveAnswer}
         @mousedown=${body ? null : leaveCursor}
         @click=${whenMeant(() => answer(value))}
