@@ -15,7 +15,10 @@ export const isTyping = () => since(typedAt) < longest && isWithinText();
 /** They want to know what comes of it. */
 const end = () => (typedAt = 0);
 
-globalThis.addEventListener?.('input', () => (typedAt = Date.now()), true);
-globalThis.addEventListener?.('keydown', ({ key }) => /^(Enter|Escape)$/.test(key) && end(), true);
-globalThis.addEventListener?.('popstate', end, true);
-globalThis.addEventListener?.('click', ({ target }) => target !== typedField() && end(), true);
+const listen = <K extends keyof WindowEventMap>(type: K, heard: (event: WindowEventMap[K]) => unknown) =>
+  globalThis.addEventListener?.(type, heard, true);
+
+listen('input', () => (typedAt = Date.now()));
+listen('keydown', ({ key }) => /^(Enter|Escape)$/.test(key) && end());
+listen('popstate', end);
+listen('click', ({ target }) => target !== typedField() && end());
