@@ -1,6 +1,7 @@
 import { dialled } from '../../components/displays/contact';
 import { device } from '../../device/device';
 import { positionOf, showDirections, showOnMap } from '../../components/directions';
+import { unlessLeft } from '../../components/unless-left';
 import { bindings, Bound, Container, define, element } from '../../foundation/component';
 import { Button, Footer, OptionBar } from '../../foundation/controls';
 import { screen } from '../../foundation/screen';
@@ -84,8 +85,9 @@ export class BranchPage extends define(Container, {
   async showWay() {
     const { address, city, state, zip, postalCode } = this.getBranch()!;
     const place = [address, city, state, zip || postalCode].join(', ');
-    if (device.isNative) await showDirections((await positionOf(place)) ?? place);
-    else showOnMap(place);
+    if (!device.isNative) return showOnMap(place);
+    const destination = await unlessLeft(positionOf(place).then((found) => found ?? place));
+    if (destination) await showDirections(destination);
   }
 
   /** A telephone calls, a tablet writes. */
