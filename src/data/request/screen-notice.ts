@@ -1,5 +1,5 @@
 import { html } from '../../foundation/template';
-import { alert, confirm, mask, prompt, unmask } from '../../foundation/controls';
+import { alert, confirm, mask, unmask } from '../../foundation/controls';
 import type { Notice, Words } from './notice';
 
 /** Texts with their links as the screen shows them. */
@@ -14,11 +14,13 @@ export const screenNotice: Notice = {
   unmask,
   alert: ({ message, ...more }) => alert({ ...more, message: wordsOnScreen(message) }),
   confirm: ({ message, ...more }) => confirm({ ...more, message: wordsOnScreen(message) }),
-  prompt: ({ message, isPassword, ...more }) =>
-    prompt({
+  prompt: async ({ message, isPassword, ...more }) => {
+    const { prompt } = await import('../../foundation/controls/prompt');
+    return prompt({
       ...more,
       message: wordsOnScreen(message),
       type: isPassword ? 'password' : 'text',
       isRequired: true,
-    }),
+    });
+  },
 };

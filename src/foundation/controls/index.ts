@@ -13,7 +13,7 @@ export { Button, type ButtonKind } from './button';
 export { hidePage, pageShown } from './hidden-page';
 export { icon, loadIcons, logo, picture, type IconName, type PictureName } from './icon';
 export { isMasked, mask, showAwaited, unmask } from './mask';
-export { alert, confirm, prompt, showError, type Message, type Prompt } from './messages';
+export { alert, confirm, showError, type Message } from './messages';
 export { Notice } from './notice';
 export { OptionBar, type Option } from './option-bar';
 export { TabPanel } from './tab-panel';

@@ -4,7 +4,8 @@ import { Panel } from '../component';
 import { mount } from '../testing/mount';
 import { Button } from './button';
 import { mask, unmask } from './mask';
-import { alert, confirm, prompt, showError } from './messages';
+import { alert, confirm, showError } from './messages';
+import { prompt } from './prompt';
 
 afterEach(unmask);
 

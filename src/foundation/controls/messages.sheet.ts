@@ -1,6 +1,7 @@
 import type { Specimen } from '../testing/specimen';
 import { mask } from './mask';
-import { alert, confirm, prompt, showError } from './messages';
+import { alert, confirm, showError } from './messages';
+import { prompt } from './prompt';
 
 const long = 'Larkfield Paper and Packaging Company of Ridgeport, Second Drying Section';
 
