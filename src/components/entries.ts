@@ -1,5 +1,6 @@
 import { type Component, define } from '../foundation/component';
 import { Button } from '../foundation/controls';
+import { isWriting } from '../foundation/keyboard';
 
 /** Below the entries of any list that people make themselves. */
 export class AddButton extends define(Button, {
@@ -32,8 +33,8 @@ export class RemoveButton extends define(Button, {
     const entry = this.owner as Component;
     this.listen(entry.el, 'focusin', ({ target }) => void (this.el.tabIndex = target === this.el ? 0 : -1));
     this.listen(entry.el, 'focusout', () => void (this.el.tabIndex = 0));
-    this.listen(this.el, 'keydown', ({ key, ctrlKey, altKey, metaKey }) => {
-      if (key.length > 1 || key === ' ' || ctrlKey || altKey || metaKey) return;
+    this.listen(this.el, 'keydown', (event) => {
+      if (!isWriting(event) || event.key === ' ') return;
       const fields = [...entry.el.querySelectorAll<HTMLInputElement>('input:enabled, textarea:enabled')];
       const last = fields.findLast((each) => each.offsetParent);
       last?.focus();

@@ -1,4 +1,5 @@
 import { define, type Panel } from '../../foundation/component';
+import { isWriting } from '../../foundation/keyboard';
 import { Field } from './field';
 import { goOnTo } from './go-on-to';
 
@@ -36,8 +37,7 @@ export abstract class PickedField extends define(Field, { type: 'picked_field' }
   #key(event: KeyboardEvent) {
     const isEmptied = ['Delete', 'Backspace'].includes(event.key) && this.getClearable();
     if (isEmptied && !this.getReadOnly()) this.empty();
-    const isTyped = event.key.length === 1 && !event.ctrlKey && !event.altKey && !event.metaKey;
-    if (!isTyped && !['Enter', 'ArrowDown'].includes(event.key)) return;
+    if (!isWriting(event) && !['Enter', 'ArrowDown'].includes(event.key)) return;
     event.preventDefault();
     this.open();
   }

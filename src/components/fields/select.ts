@@ -12,6 +12,7 @@ import { iconElement } from '../../foundation/controls/icon';
 import type { DataRecord } from '../../data/record';
 import type { Params } from '../../data/store/source';
 import { Store, type StoreClass } from '../../data/store';
+import { isWriting } from '../../foundation/keyboard';
 import { searchable } from '../../foundation/searchable';
 import { OptionList } from '../list/option-list';
 import { PickedField } from './picked-field';
@@ -162,9 +163,9 @@ export class Select extends define(PickedField, {
   /** Letters lead to an entry, as in every browser's own select, also for whoever is faster than the list. */
   #hear(where: Component, el: HTMLElement, found: (record: DataRecord) => void) {
     const hear = async (event: KeyboardEvent) => {
-      const { key, timeStamp, ctrlKey, altKey, metaKey } = event;
+      const { key, timeStamp } = event;
       const isNew = timeStamp - this.#typedAt > PAUSE;
-      const isText = key.length === 1 && !ctrlKey && !altKey && !metaKey && (key !== ' ' || !isNew);
+      const isText = isWriting(event) && (key !== ' ' || !isNew);
       if (!isText || this.getReadOnly()) return;
       event.preventDefault();
       event.stopPropagation();
