@@ -1,9 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { record, text } from '../data/record';
+import { operation } from '../data/request/operation';
+import { request } from '../data/request/request';
 import { recordedNotices } from '../data/request/testing';
+import { signIn } from '../data/session/current';
 import { type Loaded, Store } from '../data/store';
-import { define, element, html } from '../foundation/component';
+import { define, element, html, validation } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
 import { inputsOf, Text } from './fields';
 import { List } from './list/list';
@@ -122,4 +125,47 @@ test('whoever is faster than a look-up saves nothing without what they typed, al
   await expect.poll(() => form.getValue().NAME).toBe('Eva');
   expect(await save()).toBe(true);
   expect(sent).toMatchObject([{ NAME: 'Eva' }]);
+});
+
+test.each([
+  ['fills in nothing', { missing: ['Name'] }, ['Required Fields: Name']],
+  ['is not sure', { isSure: false }, ['Delete: Sure?']],
+  ['meets a failure', { success: false }, ['Delete: Sure?', 'sent']],
+  ['does all of it', {}, ['Delete: Sure?', 'sent', 'Success: It is gone.']],
+])('who %s gets as far as that', async (_who, given, shown) => {
+  const { missing = [], isSure = true, success = true }: Partial<Record<string, any>> = given;
+  const notices = recordedNotices({ confirm: isSure });
+  const isDone = await submit({
+    check: { validate: () => validation(missing) },
+    confirm: { title: 'Delete', message: 'Sure?' },
+    send: async () => (notices.shown.push('sent'), { success }),
+    done: 'It is gone.',
+  });
+  expect([isDone, notices.shown]).toEqual([shown.length === 3, shown]);
+});
+
+test('who may no longer do it at their location hears so: the request is silent about that', async () => {
+  const notices = recordedNotices();
+  const save = operation({ name: 'Test.Save', changes: [], rights: ['SAVE'] });
+  expect(await submit({ send: () => request(save, {}) })).toBe(false);
+  expect(notices.shown).toEqual([expect.stringContaining('Insufficient Access')]);
+});
+
+test('whoever falls idle while something is sent stays until they have read that it failed', async () => {
+  recordedNotices();
+  let fail = (_sent: { success: boolean }) => {};
+  const isDone = submit({ send: () => new Promise<{ success: boolean }>((resolve) => (fail = resolve)) });
+  const isOut = signIn.logout({ isIdle: true });
+  fail({ success: false });
+  expect([await isDone, await isOut]).toEqual([false, false]);
+});
+
+test('the field that is missing comes into view: on a phone the button stands far below', async () => {
+  const tray = mount(EditTray, { form: { original: new Contact() }, open: true });
+  const form = tray.getForm()!.el;
+  form.style.paddingBlockEnd = '2000px';
+  form.scrollIntoView({ block: 'end' });
+  await expect.element(input('Name')).not.toBeInViewport();
+  await userEvent.click(button('Save'));
+  await expect.element(input('Name')).toBeInViewport();
 });

@@ -3,7 +3,7 @@ import { notice, type Message } from '../data/request/notice';
 import type { Outcome } from '../data/request/outcome';
 import { isRefusedRight } from '../data/request/request';
 import { signIn, user } from '../data/session/current';
-import { checkValidation } from '../data/validation';
+import { checkValidation } from './validation';
 import type { Component } from '../foundation/component';
 import type { Form } from './fields/form';
 import { leavePage } from './navigation';

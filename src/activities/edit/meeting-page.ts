@@ -3,7 +3,7 @@ import { DatePicker, TimeRange } from '../../components/dates';
 import { FormFooter, inputsOf, Text, TextArea } from '../../components/fields';
 import { leavePage } from '../../components/navigation';
 import type { Store } from '../../data/store';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Meeting } from '../records/meeting';
 

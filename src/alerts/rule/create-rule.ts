@@ -2,7 +2,7 @@ import { Wizard, WizardStep } from '../../components/navigation';
 import { type Section, Sections, SectionStep, step } from '../../components/sections';
 import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, type Component, define, element, validation } from '../../foundation/component';
 import type { EditedRule } from './edited-rule';

@@ -5,7 +5,7 @@ import { ActionPanel } from '../../components/panels/action-panel';
 import { Sections } from '../../components/sections';
 import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, Container, create, define, element, validation } from '../../foundation/component';
 import { goToCreateRule, goToRule } from '../links';

@@ -6,7 +6,7 @@ import { tellUnanswered } from '../../components/send-new';
 import { PasswordInstructions } from '../../components/help';
 import { record, text } from '../../data/record';
 import { holdMask } from '../../data/request/view-mask';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { goToSignIn } from '../../components/links';
 import { encryptForServer } from './encrypt-password';
 import { account, generalFailure, hasAnswered, hasSucceeded } from './operations';

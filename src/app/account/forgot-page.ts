@@ -4,7 +4,7 @@ import { isMailAddress, plainMarks } from '../../foundation/text';
 import { Email, FormFooter, inputsOf, Select, Text } from '../../components/fields';
 import { record, text } from '../../data/record';
 import type { Values } from '../../data/request/operation';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { tellUnanswered } from '../../components/send-new';
 import { goToForgotPage } from '../../components/links';
 import { account, generalFailure, hasSucceeded } from './operations';

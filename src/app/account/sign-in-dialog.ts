@@ -6,7 +6,7 @@ import { formsInTrays } from '../../components/fields/forms-in-trays';
 import { mayEnd } from '../../components/navigation/unsaved';
 import { signIn } from '../../data/session/current';
 import type { SignInDialog } from '../../data/session/sign-in-shell';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { userByFingerprint } from './fingerprint-sign-in';
 import { SignInError } from '../../components/displays/sign-in-error';
 import type { TqMain } from '../main/main-view';

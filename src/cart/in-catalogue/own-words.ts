@@ -1,7 +1,7 @@
 import { NumberField, PlainText } from '../../components/fields';
 import { order } from '../../components/order';
 import { UNCATALOGUED } from '../../data/constants';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { Product } from '../../products/records/product';

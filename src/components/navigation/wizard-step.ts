@@ -1,4 +1,4 @@
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../validation';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer } from '../../foundation/controls';
 import { Wizard } from './wizard';

@@ -1,4 +1,4 @@
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../validation';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import type { Direction } from '../../foundation/component/slide';
 import { router } from '../../foundation/router';

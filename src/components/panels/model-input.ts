@@ -1,7 +1,7 @@
 import type { DataRecord } from '../../data/record';
 import type { Field as DataField } from '../../data/record/field';
 import type { Params, Store } from '../../data/store';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../validation';
 import { define, element, type Kind } from '../../foundation/component';
 import { alert } from '../../foundation/controls';
 import { plainMarks } from '../../foundation/text';

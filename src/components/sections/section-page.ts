@@ -1,5 +1,5 @@
 import type { DataRecord } from '../../data/record';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../validation';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Form } from '../fields/form';
 import { FormFooter } from '../fields/form-footer';

@@ -2,7 +2,7 @@ import { bindings, Container, define, element } from '../../foundation/component
 import { EmailWidget } from '../../components/dynamic-inputs';
 import { Checkbox, FormFooter, inputsOf, TextArea } from '../../components/fields';
 import { session } from '../../data/session/current';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { Group } from '../records/group';
 
 const mail = inputsOf(Group);

@@ -5,7 +5,7 @@ import { Tray } from '../../components/panels/tray';
 import { isForNobody } from '../../data/request/failure-message';
 import { notice } from '../../data/request/notice';
 import { session } from '../../data/session/current';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { ITEM_TYPE } from '../kinds';
 import { torvekMobileInventory } from '../operations';
 import type { Group } from '../records/group';

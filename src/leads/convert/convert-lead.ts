@@ -7,7 +7,7 @@ import { changes } from '../../data/changes';
 import { notice } from '../../data/request/notice';
 import type { RequestOptions } from '../../data/request/request';
 import { user } from '../../data/session/current';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { bindings, define, element } from '../../foundation/component';
 import { leadsManagement } from '../operations';
 import { Lead } from '../records/lead';

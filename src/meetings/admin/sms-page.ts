@@ -5,7 +5,7 @@ import { sendNew } from '../../components/send-new';
 import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
 import { Store } from '../../data/store';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { bindings, Container, define, Display, element, html } from '../../foundation/component';
 import { goToSms } from '../links';
 import { meetingService } from '../operations';

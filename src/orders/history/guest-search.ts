@@ -5,7 +5,7 @@ import { Email, inputsOf, Text } from '../../components/fields';
 import { pages } from '../../components/pages';
 import type { RequestOptions } from '../../data/request/request';
 import { unnoticed } from '../../data/session/silent';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { torvekMobileOrder } from '../operations';
 import { orderNumberIn } from '../records/order-number';
 import { Assistance } from './assistance';

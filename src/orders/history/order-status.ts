@@ -5,7 +5,7 @@ import { whenBack } from '../../components/when-back';
 import { user } from '../../data/session/current';
 import { holdMask } from '../../data/request/view-mask';
 import { silentLoads } from '../../data/store';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { Assistance } from './assistance';
 import { FoundOrders } from './found-orders';
 import { GuestSearch } from './guest-search';

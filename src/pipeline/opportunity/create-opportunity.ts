@@ -8,7 +8,7 @@ import { notice } from '../../data/request/notice';
 import type { NewOptions } from '../../data/request/service';
 import { user } from '../../data/session/current';
 import { allPages } from '../../data/store/paged';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, type Component, define, element, validation } from '../../foundation/component';
 import { goToProducts } from '../../products/links';

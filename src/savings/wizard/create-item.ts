@@ -1,7 +1,7 @@
 import { Account } from '../../data/common/account';
 import { holdMask } from '../../data/request/view-mask';
 import { user } from '../../data/session/current';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { Select } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { bindings, Container, define, Display, element, html, nothing } from '../../foundation/component';

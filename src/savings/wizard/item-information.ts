@@ -5,7 +5,7 @@ import type { RequestOptions } from '../../data/request/request';
 import { serverSource } from '../../data/request/server-source';
 import { holdMask } from '../../data/request/view-mask';
 import { store } from '../../data/store';
-import { checkValidation } from '../../data/validation';
+import { checkValidation } from '../../components/validation';
 import { AttachmentManager } from '../../components/attachments/attachment-manager';
 import { DatePicker } from '../../components/dates';
 import { today } from '../../components/dates/today';

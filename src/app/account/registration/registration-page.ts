@@ -3,7 +3,7 @@ import { alert, showError } from '../../../foundation/controls';
 import { FormFooter } from '../../../components/fields';
 import { tellUnanswered } from '../../../components/send-new';
 import { holdMask } from '../../../data/request/view-mask';
-import { checkValidation } from '../../../data/validation';
+import { checkValidation } from '../../../components/validation';
 import { goToSignIn } from '../../../components/links';
 import { encryptForServer } from '../encrypt-password';
 import { account, hasAnswered, hasSucceeded } from '../operations';

@@ -2,7 +2,7 @@ import { SignInError } from '../../../components/displays/sign-in-error';
 import { Password, Text } from '../../../components/fields';
 import { pages } from '../../../components/pages';
 import { signIn } from '../../../data/session/current';
-import { checkValidation } from '../../../data/validation';
+import { checkValidation } from '../../../components/validation';
 import { bindings, Container, define, element } from '../../../foundation/component';
 import { Button } from '../../../foundation/controls';
 import { goToCartOrder, goToCartQuote } from '../../links';

@@ -3,7 +3,7 @@ import { leavePage } from '../../../../components/navigation';
 import { renewWhenSeen } from '../../../../components/renew-when-seen';
 import { Tools } from '../../../../components/tools/tools';
 import { whenBack } from '../../../../components/when-back';
-import { checkValidation } from '../../../../data/validation';
+import { checkValidation } from '../../../../components/validation';
 import { bindings, Container, define, Display, element, html } from '../../../../foundation/component';
 import { order } from '../../../current';
 import type { StaffOrder } from '../../order/staff-order';

@@ -2,7 +2,7 @@ import { inputsOf, NumberField } from '../../../../components/fields';
 import { pages } from '../../../../components/pages';
 import { boolean, each, number, record } from '../../../../data/record';
 import { notice } from '../../../../data/request/notice';
-import { checkValidation } from '../../../../data/validation';
+import { checkValidation } from '../../../../components/validation';
 import {
   bindings,
   Bound,

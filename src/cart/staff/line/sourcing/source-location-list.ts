@@ -4,7 +4,7 @@ import { pages } from '../../../../components/pages';
 import { whenBack } from '../../../../components/when-back';
 import { notice } from '../../../../data/request/notice';
 import { holdMask } from '../../../../data/request/view-mask';
-import { checkValidation } from '../../../../data/validation';
+import { checkValidation } from '../../../../components/validation';
 import { bindings, create, define, element } from '../../../../foundation/component';
 import { endOfTap } from '../../../../foundation/controls';
 import { sumOf } from '../../../../foundation/number';

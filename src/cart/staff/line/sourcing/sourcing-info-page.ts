@@ -4,7 +4,7 @@ import { Checkbox, FieldRow, FormFooter, inputsOf, PlainText } from '../../../..
 import { fastFind } from '../../../../components/lookups';
 import { leavePage } from '../../../../components/navigation';
 import { notice } from '../../../../data/request/notice';
-import { checkValidation } from '../../../../data/validation';
+import { checkValidation } from '../../../../components/validation';
 import { bindings, Bound, Container, define, element } from '../../../../foundation/component';
 import { order } from '../../../current';
 import type { OrderLine } from '../../order/order-line';

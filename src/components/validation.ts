@@ -1,5 +1,5 @@
+import { notice } from '../data/request/notice';
 import type { Validation } from '../foundation/component';
-import { notice } from './request/notice';
 
 function complaintOf({ required, errors, title = 'Error' }: Validation) {
   if (required.length) return { title: 'Required Fields', message: required.join('\n') };
@@ -10,9 +10,15 @@ function complaintOf({ required, errors, title = 'Error' }: Validation) {
   };
 }
 
-/** Whether a form may be saved; tells the person what is missing or wrong. */
+/** The first field with an error may stand above or below what a phone shows. */
+function showWrongField() {
+  const wrong = [...document.querySelectorAll('.wrong')].find((each) => each.checkVisibility());
+  wrong?.scrollIntoView({ block: 'nearest' });
+}
+
+/** Whether a form may be saved; tells the person what is missing or wrong, and then leads there. */
 export function checkValidation(result: Validation | null | undefined, showAlert = true): boolean {
   if (!result || result.valid) return !!result;
-  if (showAlert) void notice.alert(complaintOf(result));
+  if (showAlert) void notice.alert(complaintOf(result)).then(showWrongField);
   return false;
 }
