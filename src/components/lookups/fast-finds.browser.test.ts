@@ -265,6 +265,30 @@ test('the county comes with a complete address', async () => {
   replies['lists.geoCodesByCityState'] = counties;
 });
 
+test.each([
+  ['fulton', 'before it comes', '44'],
+  ['fulton', 'as it comes', '44'],
+  ['cob', 'as it comes', '46'],
+  ['fultn', 'as it comes', '44'],
+])('whoever types the county by themselves has one, too: “%s”, left %s', async (typed, left, found) => {
+  const name = 'lists.geoCodesByCityState';
+  const counties = replies[name]!;
+  onTestFinished(() => void (replies[name] = counties));
+  const place = { CITY: 'RIDGEPORT', STATE: 'GA' };
+  const rows = [
+    { ...place, COUNTY: 'FULTON', GEOCODE: '44', TAID: 'A1' },
+    { ...place, COUNTY: 'FULTON', GEOCODE: '45', TAID: 'A2' },
+    { ...place, COUNTY: 'COBB', GEOCODE: '46', TAID: 'A3' },
+  ];
+  replies[name] = { taidArray: rows };
+  const address = { addr: '7 Quarry Lane', city: 'Ridgeport', state: 'GA', zip: '30318' };
+  const field = mount(CountyGeocode, { ...address, autoSelect: true, required: true });
+  await userEvent.fill(box(), typed);
+  await expect.poll(() => left === 'before it comes' || field.getStore()!.hasLoaded).toBe(true);
+  await userEvent.keyboard('{Tab}');
+  await expect.poll(() => field.getValue()).toBe(found);
+});
+
 test('"All Manufacturers" stands in the lists that want it, once', async () => {
   const withAll = mount(Manufacturers, { includeAll: true });
   const other = mount(Manufacturers);

@@ -454,7 +454,7 @@ export abstract class LookupField extends LookupSettings {
       await lookup.isAnswered();
       this.#isLeaving = false;
       if (this.isEnded || this.getExpanded() || lookup.text !== text || this.#isSought) return;
-      this.#isMissed = !lookup.typedInFull && !!lookup.firstFound;
+      this.#isMissed = !lookup.typedInFull && !lookup.firstByItself && !!lookup.firstFound;
       if (this.#isMissed) return;
     }
     const { typedInFull } = lookup;

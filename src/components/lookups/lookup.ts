@@ -185,6 +185,8 @@ export class Lookup {
   /** The keyboard has left: what is chosen, if only nothing, shows again in place of a half-typed text. */
   leave() {
     if (!this.isTyping) return;
+    const first = this.firstByItself;
+    if (first) return this.choose(first);
     this.isTyping = false;
     if (this.record) this.text = this.displayOf(this.record);
     else if (this.getRules().allowCustomValue) return;
@@ -318,6 +320,13 @@ export class Lookup {
       found[0] ??
       null
     );
+  }
+
+  /** A list that chooses by itself couldn't while somebody typed: it does once they have gone on, unless they emptied it. */
+  get firstByItself(): DataRecord | null {
+    const { store, autoSelect, isRemote } = this.getRules();
+    const isOpen = this.isTyping && this.#searched && !this.record && isEmpty(this.value);
+    return (autoSelect && !isRemote && isOpen && (this.firstFound ?? store?.allRows[0])) || null;
   }
 
   /**
