@@ -162,6 +162,8 @@ test('a rule that was shared belongs to the colleague once they save it', async 
 
 test('a rule is shared with what is typed beside it, and whoever leaves a section finds the rest as they have changed it', async () => {
   const page = await open('tablet');
+  // What is typed is safe before the server has answered everything else.
+  await page.route(/salesDB\.summary$/, () => {});
   await continueAs(page, 'SALES', 'alerts/edit/100');
   const name = page.getByRole('textbox', { name: 'Name' });
   const title = page.locator('.titlebar .title').filter({ visible: true });

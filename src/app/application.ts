@@ -111,9 +111,9 @@ export async function start(loadFeatures: () => Promise<unknown>): Promise<TqMai
   if (picture) await goOnFrom(picture, main.el);
   device.camera?.watchMissed(returnToPicture);
   returnToPicture();
-  void prepareOthersSoon()
-    .then(() => watchPages(main))
-    .catch(report);
+  const prepared = prepareOthersSoon();
+  // Whoever has reloaded a form types at once, also where the server is long in answering.
+  void (picture ? prepared : whenIdle()).then(() => watchPages(main)).catch(report);
   watch(
     () => firstScreen.stands && user.isLoggedIn,
     (isNeeded) => isNeeded && void fetchSignInDialog().catch(report),
