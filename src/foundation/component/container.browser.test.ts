@@ -103,6 +103,19 @@ describe('cards', () => {
     expect(document.activeElement).toBe(actions);
   });
 
+  test('the keyboard goes on in the card that has come behind a message', async () => {
+    withMotion();
+    const [holder, a, b] = cards();
+    a.el.innerHTML = '<button>Complete</button>';
+    a.el.querySelector('button')!.focus();
+    const sliding = holder.activate(b, 'left');
+    const message = mount(Panel, { open: true });
+    await sliding;
+    expect(message.el.contains(document.activeElement)).toBe(true);
+    message.hide();
+    await expect.poll(() => document.activeElement).toBe(b.el);
+  });
+
   test('interrupted slides end at the last one asked for', async () => {
     withMotion();
     const [holder, a, b, c] = cards();
