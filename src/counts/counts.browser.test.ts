@@ -1251,6 +1251,18 @@ test('the lot of a slab is the number on its label, also behind a dash', async (
   expect(tray.getItem()!.LOT_NO).toBe(412);
 });
 
+test('an item number stays that was typed before the serial, unless it is unfinished: nobody could mend it then', async () => {
+  const tray = mount(ManualItemTray, { group: await begun() });
+  tray.show();
+  const typed = async (number: string) => {
+    tray.getItem()!.set({ MFR_CTL_NO: '10013', GROUP_SERIAL_NO: '', ITEM_NO: number });
+    await userEvent.click(tab.getByRole('textbox', { name: 'Group Serial' }));
+    await userEvent.keyboard('A01000');
+    return tray.getItem()!.ITEM_NO;
+  };
+  expect([await typed('00104967'), await typed('1049')]).toEqual(['00104967', '']);
+});
+
 /** A thumb comes down on a button while the other one still holds the first. */
 function tapTogether(el: HTMLElement, ...names: readonly string[]) {
   const touches: Touch[] = [];

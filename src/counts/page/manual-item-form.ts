@@ -87,7 +87,11 @@ export class ManualItemForm extends define(item.Form, {
       if (value && !old && this.#item?.GROUP_SERIAL_NO) this.#item.ITEM_NO = '';
     });
     this.getTxtSerial()!.on('value_changed', (_field, value, old) => {
-      if (!this.maker && /^z/i.test(value) && !/^z/i.test(old ?? '')) this.#item!.ITEM_NO = '';
+      const item = this.#item!;
+      const isZCodedNow = !this.maker && /^z/i.test(value) && !/^z/i.test(old ?? '');
+      // Nobody could finish it any more.
+      const isUnfinished = this.maker && value && item.validate().some(({ field }) => field === 'ITEM_NO');
+      if (isZCodedNow || isUnfinished) item.ITEM_NO = '';
     });
   }
 }
