@@ -1,12 +1,19 @@
-import { expect, test } from 'vitest';
-import { page } from 'vitest/browser';
-import { fakeServer, fakeSession } from '../../data/request/testing';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
+import { pages, setPages } from '../../components/pages';
+import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { giveUpWaiting } from '../../data/request/view-mask';
 import { session } from '../../data/session/current';
+import { Store } from '../../data/store';
+import type { DeviceCalendar } from '../../device/abilities';
+import { useDevice } from '../../device/device';
+import { simulatedDevice } from '../../device/simulated/simulated-device';
 import { mount } from '../../foundation/testing/mount';
 import { Activity } from '../records/activity';
 import { Meeting } from '../records/meeting';
 import { ActivityForm } from './activity-form';
 import { MeetingPage } from './meeting-page';
+import { MeetingList } from './sections';
 
 test('whoever is above a branch finds its customers as the branch does', async () => {
   const { sent } = fakeServer(() => ({ rows: [] }));
@@ -95,4 +102,25 @@ test('a meeting that was arranged elsewhere is shown at its own minutes', async 
   mount(MeetingPage, { meeting, readOnly: true });
   await expect.element(page.getByRole('combobox', { name: 'From' })).toHaveValue('10:15 AM');
   await expect.element(page.getByRole('combobox', { name: 'To' })).toHaveValue('10:30 AM');
+});
+
+test('no meeting opens for whoever has gone back while the calendars of the device were awaited', async () => {
+  const device = simulatedDevice();
+  const calendars = await device.calendar!.list();
+  let answer = (_calendars: readonly DeviceCalendar[]) => {};
+  const list = () => new Promise<readonly DeviceCalendar[]>((resolve) => (answer = resolve));
+  onTestFinished(useDevice(Object.create(device, { calendar: { value: { list } } })));
+  const addItemToTab = vi.fn<typeof pages.addItemToTab>(async (opened) => (await opened)!.end());
+  onTestFinished(setPages({ ...pages, addItemToTab }));
+  const notices = recordedNotices();
+  mount(MeetingList, { store: new Store({ model: Meeting }) });
+  const tap = () => userEvent.click(page.getByRole('button', { name: 'Schedule Meeting' }));
+  await tap();
+  expect([notices.isMasked, giveUpWaiting()]).toEqual([true, true]);
+  answer(calendars);
+  await new Promise((later) => setTimeout(later, 50));
+  expect(addItemToTab).not.toHaveBeenCalled();
+  await tap();
+  answer(calendars);
+  await expect.poll(() => addItemToTab.mock.calls.length).toBe(1);
 });

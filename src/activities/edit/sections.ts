@@ -3,6 +3,7 @@ import { ComponentList, ListItem } from '../../components/list/component-list';
 import { List } from '../../components/list/list';
 import { fastFind } from '../../components/lookups';
 import { pages } from '../../components/pages';
+import { unlessLeft } from '../../components/unless-left';
 import { calendar } from '../../data/calendar';
 import { ActivityComment } from '../../data/common/activity-comment';
 import type { Employee } from '../../data/common/fast-find';
@@ -99,8 +100,10 @@ export class MeetingList extends define(Container, {
 
   async #schedule() {
     let refusal: unknown;
-    const hasCalendar = await calendar.hasTorvekCalendar().catch((error) => ((refusal = error), false));
-    if (this.isEnded) return;
+    const hasCalendar = await unlessLeft(
+      calendar.hasTorvekCalendar().catch((error) => ((refusal = error), false)),
+    );
+    if (hasCalendar === null || this.isEnded) return;
     if (isRefused(refusal)) await notice.alert(accessDenied);
     else if (hasCalendar)
       await pages.addItemToTab(create(MeetingPage, { meeting: new Meeting(), meetings: this.getStore() }));
