@@ -159,7 +159,10 @@ describe('what was typed', () => {
     host.orderData.custPoNo = 'X';
     const errors = { hasFatalHeaderErrors: true, headerErrorList: [' No PO. ', 'No date.'] };
     answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = { ...order(), ...errors };
-    expect(await engine.updateOrderHeader()).toMatchObject({ success: false, errorMsg: 'No PO.No date.' });
+    answers['TorvekMobileShoppingCart.Order'] = { ...order(), ...errors };
+    // Saved once more as it stands, it is still wrong.
+    for (const _tap of [1, 2])
+      expect(await engine.updateOrderHeader()).toMatchObject({ success: false, errorMsg: 'No PO.No date.' });
     host.orderData.custPoNo = 'Y';
     expect((await engine.updateOrderHeader({ silent: true })).success).toBe(true);
     host.orderData.custPoNo = 'Z';

@@ -70,11 +70,13 @@ export class StaffEngine extends LineChanges {
   updateOrderHeader({ silent = false }: Quietly = {}): Promise<Done> {
     return this.inTurn(async () => {
       const { orderData } = this.host;
-      if (!orderData.dirty) return nothing;
+      const isRefused = () => orderData.hasFatalHeaderErrors && !silent;
+      if (!orderData.dirty && !isRefused()) return nothing;
       if (!(await this.catchUp())) return declined;
       if (!this.isStillTheirs()) return declined;
-      const outcome = await this.sendHeader(orderData);
-      if (!outcome.success || !orderData.hasFatalHeaderErrors || silent) return outcome;
+      // What the server has objected to stays wrong where people save it once more as it stands.
+      const outcome = orderData.dirty ? await this.sendHeader(orderData) : nothing;
+      if (!outcome.success || !isRefused()) return outcome;
       return { ...outcome, success: false, errorMsg: [orderData.headerErrorList].flat().join('') };
     });
   }
