@@ -887,6 +887,15 @@ describe('radio buttons', () => {
     expect(second!.el.querySelectorAll(':checked')).toHaveLength(1);
   });
 
+  test('are taken back by finger and by keyboard where none may be chosen', async () => {
+    const panel = mount(Radio, { options, clearable: true });
+    const values: unknown[] = [];
+    panel.on('value_changed', (_panel, value) => void values.push(value));
+    for (let times = 0; times < 2; times++) await userEvent.click(page.getByRole('radio', { name: 'Yes' }));
+    await userEvent.keyboard('[Space][ArrowDown][Space]');
+    expect(values).toEqual(['Y', null, 'Y', 'N', null]);
+  });
+
   test('exclude each other across the containers of a field set', async () => {
     const sets = [1, 2].map(() => mount(FieldSet));
     const [a, b, other] = [sets[0]!, sets[0]!.add(Container), sets[1]!].map((set) =>

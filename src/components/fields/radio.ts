@@ -59,6 +59,12 @@ export class Radio extends define(Input, {
     );
   }
 
+  #takeBack({ value }: Option): boolean {
+    const isTakenBack = this.getClearable() && value === this.getValue();
+    if (isTakenBack) this.setValue(null);
+    return isTakenBack;
+  }
+
   #choice(option: Option) {
     if (option.hidden) return nothing;
     return html`<label class="choice">
@@ -67,7 +73,11 @@ export class Radio extends define(Input, {
         name=${this.#group}
         .checked=${option.value === this.getValue()}
         ?disabled=${this.getDisabled() || this.getReadOnly()}
-        @click=${() => this.getClearable() && option.value === this.getValue() && this.setValue(null)}
+        @click=${() => this.#takeBack(option)}
+        @keyup=${(event: KeyboardEvent) => {
+          // A browser clicks no chosen one, but would choose it again.
+          if (event.key === ' ' && this.#takeBack(option)) event.preventDefault();
+        }}
         @change=${() => this.setValue(option.value)}
       />${this.content(option)}
     </label>`;
