@@ -131,9 +131,13 @@ describe('buttons behind a row', () => {
 
   test('are reached with the keyboard', async () => {
     const { pushed } = await show();
+    mount(Button, { text: 'Create New' });
     await userEvent.keyboard('{Tab}{ArrowDown}{Tab}{Tab}');
     await expect.poll(() => pushed('Workshop')).toBe(-200);
-    await userEvent.keyboard('{Enter}');
+    // Whoever goes on reads the row from its beginning.
+    await userEvent.tab();
+    await expect.poll(() => pushed('Workshop')).toBe(0);
+    await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Tab}{Tab}{Enter}');
     expect(done).toEqual(['delete Workshop']);
   });
 

@@ -1,5 +1,6 @@
 import { render } from 'lit-html';
 import type { DataRecord } from '../../data/record';
+import { endOfTap } from '../../foundation/controls';
 import { followDrags } from '../../foundation/drag';
 import { actionButtons, type Action } from '../actions';
 import './swipes.css';
@@ -33,6 +34,7 @@ export class Swipes {
   constructor(rows: HTMLElement) {
     const { signal } = this.#stopping;
     rows.addEventListener('focusin', ({ target }) => this.#focus(target as Element), { signal });
+    rows.addEventListener('focusout', ({ target }) => void this.#left(target as Element), { signal });
     this.#followFinger(rows);
   }
 
@@ -75,6 +77,13 @@ export class Swipes {
     // Under a finger or the mouse the field stays where it is until it has had its click.
     else if (target.matches(':active')) target.addEventListener('click', () => this.close(), { once: true });
     else this.close();
+  }
+
+  /** Once it has gone on from them, the row is seen whole again; what is tapped beside it stays where it is until then. */
+  async #left(target: Element) {
+    const holder = target.closest('.actions') && holderOf(target);
+    await endOfTap();
+    if (holder && holder === this.#open) this.scrolled();
   }
 
   isOpen(row: HTMLElement) {
