@@ -17,7 +17,8 @@ test('sellers come back from an order to all customers whom they are to call, no
     user.set({ ledFrom });
     user.currentRollup = user.fetchRollupNode(id);
     await list.getStore()!.reload();
-    return server.sent.at(-1)!.fields.TQ_LOC;
+    // A list of codes may be asked for meanwhile.
+    return server.sent.findLast(({ fields }) => 'TQ_LOC' in fields)!.fields.TQ_LOC;
   };
   expect([await goTo('TX13', 'RG13'), await goTo('TX14', '')]).toEqual(['RG13', 'TX14']);
 });
