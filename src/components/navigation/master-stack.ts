@@ -7,7 +7,8 @@ import {
   Display,
   spare,
   element,
-  takeKeyboardFromRow,
+  keepKeyboard,
+  takeKeyboardFrom,
 } from '../../foundation/component';
 import { picture } from '../../foundation/controls';
 import { router } from '../../foundation/router';
@@ -133,8 +134,9 @@ export class MasterNavContainer extends define(NavContainer, {
     const { exchanges = this.#isTappedInMaster } = router;
     this.#opened.add(page);
     const add = async () => {
+      const led = document.activeElement;
       const isAdded = await super.addItem(page, isExchange ? {} : options);
-      if (isAdded && screen.isWide) takeKeyboardFromRow(page.el);
+      if (isAdded && screen.isWide) takeKeyboardFrom(led, page.el);
       return isAdded;
     };
     const isExchange = screen.isWide && !!shown && exchanges;
@@ -173,7 +175,9 @@ export class MasterNavContainer extends define(NavContainer, {
     const { activeItem: shown, pages } = this;
     if (!shown || !mayGoBack(shown, master)) return false;
     tellGoneBack(shown, master);
+    const led = document.activeElement;
     for (const each of pages.toReversed()) each.end();
+    keepKeyboard(master.el, led);
     return true;
   }
 

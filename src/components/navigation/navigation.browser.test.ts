@@ -323,6 +323,23 @@ describe('a list and the pages beside it', () => {
     expect([tab.activeItem, brought.isEnded]).toEqual([home, true]);
   });
 
+  test('a page that is opened by a button which goes with it has the keyboard, and then the list', async () => {
+    await resize(1000);
+    const tab = mount(NavContainer, { height: 600 });
+    const orders = tab.add(Orders);
+    const master = orders.getMaster()!;
+    const edit = document.createElement('button');
+    master.el.append(edit);
+    edit.focus();
+    const opened = order('Order 1');
+    const opening = open(tab, master, opened);
+    edit.remove();
+    await opening;
+    expect(document.activeElement).toBe(opened.el);
+    await leavePage(opened, false);
+    expect(document.activeElement).toBe(master.el);
+  });
+
   test('a list of several pages leads back in itself, after the pages beside it', async () => {
     await resize(1000);
     const tab = mount(NavContainer, { height: 600 });

@@ -8,10 +8,11 @@ export function rememberKeyboard(page: Element) {
   if (activeElement instanceof HTMLElement && page.contains(activeElement)) places.set(page, activeElement);
 }
 
-/** Whoever opens a page from a row goes on in the page, though the list stays in view beside it. */
-export function takeKeyboardFromRow(page: HTMLElement) {
-  const { activeElement } = document;
-  if (!activeElement?.matches('.row') || page.contains(activeElement)) return;
+/** Whoever opens a page from a row, or by a button that goes with it, goes on in the page, though the list stays in view beside it. */
+export function takeKeyboardFrom(led: Element | null, page: HTMLElement) {
+  const { activeElement, body } = document;
+  const isGone = activeElement === body && led !== body;
+  if ((!isGone && !activeElement?.matches('.row')) || page.contains(activeElement)) return;
   page.tabIndex = -1;
   page.focus({ preventScroll: true });
 }
