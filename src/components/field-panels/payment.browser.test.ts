@@ -61,6 +61,12 @@ test('a card says at its inputs what its record refuses; what has no input is no
   expect(panel.getSelYear()!.el.textContent).toContain('This card has expired');
   expect(panel.getSelYear()!.control.value).toBe('2020');
   const later = String(new Date().getFullYear() + 1);
+  panel.setValue(new CardRecord({ ...given, EXPIRATION_MONTH: '', EXPIRATION_YEAR: later }));
+  settle();
+  panel.validate();
+  panel.getSelMonth()!.setValue('05');
+  settle();
+  expect(panel.getSelYear()!.el.textContent).not.toContain('This card has expired');
   panel.setValue(new CardRecord({ ...given, NUMBER: '*'.repeat(16) + '1234', EXPIRATION_YEAR: later }));
   settle();
   expect(panel.validate().valid).toBe(true);

@@ -74,6 +74,10 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
   /** What it held when the person began with it: whatever was filled in before is no change of theirs. */
   #begun: { readonly of: Edited; readonly values: ReturnType<typeof valuesOf> } | null = null;
 
+  /** The inputs at which the record's words stand. */
+  readonly #told = new Set<Input>();
+  #followsMending = false;
+
   /** One copy of each original, whatever else happens to that: what was typed stays. */
   get #copyOfOriginal(): Edited | null {
     const original = this.getOriginal();
@@ -209,20 +213,47 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     return validation();
   }
 
+  /** What the record says is wrong, and stands at an input, may be mended in another one, as where two passwords differ. */
+  #followMending() {
+    if (this.#followsMending) return;
+    this.#followsMending = true;
+    this.follow(
+      () => this.#problems,
+      (problems) => {
+        for (const input of this.#told) {
+          if (problems.some(isAt(input))) continue;
+          this.#told.delete(input);
+          input.showErrors([]);
+        }
+      },
+    );
+  }
+
+  get #problems(): readonly Problem[] {
+    return this.getValue()?.validate() ?? [];
+  }
+
   protected override answers(): Validation[] {
-    const problems: readonly Problem[] = this.getValue()?.validate() ?? [];
+    const problems = this.#problems;
     return this.inputs.map((input) => {
       const own = this.#ownAnswer(input);
-      const name = input.getName();
-      const errors = problems.filter(({ field, shownAt = field }) => shownAt === name);
+      const errors = problems.filter(isAt(input));
+      this.#told.delete(input);
       // Whatever is missing has been named, and the record's words are about this very field.
       if (!errors.length || own.required.length) return own;
       const messages = errors.map(({ message }) => message);
       input.showErrors(messages.slice(0, 1));
+      this.#told.add(input);
+      this.#followMending();
       return validation([], messages);
     });
   }
 }
+
+const isAt =
+  (input: Input) =>
+  ({ field, shownAt = field }: Problem) =>
+    shownAt === input.getName();
 
 /** Without the id: only the server gives another one. */
 function valuesOf(edited: DataRecord) {
