@@ -26,3 +26,12 @@ test('whoever chooses a weekday by its letters means it', async () => {
   const { SPECIFIC, WHICH_RELATIVE, DAY_RELATIVE } = value.MONTHLY;
   expect([SPECIFIC, WHICH_RELATIVE, DAY_RELATIVE]).toEqual([false, 'L', 5]);
 });
+
+test('a day that no month has keeps nobody from a weekday', async () => {
+  const value = new Schedule({ TYPE: 'M' });
+  const form = mount(ScheduleForm, { value });
+  await userEvent.fill(page.getByRole('textbox', { name: 'Day', exact: true }), '45');
+  expect(form.validate().errors).toEqual(['Enter 31 or less']);
+  await userEvent.click(page.getByRole('radio', { name: 'On the' }));
+  expect(form.validate().errors).toEqual([]);
+});

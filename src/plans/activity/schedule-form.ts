@@ -118,7 +118,7 @@ class MonthlyForm extends define(monthly.Form, {
       radioGroup: 'MONTHLY_SCHEDULE',
       cls: 'start',
     }),
-    numDay: monthly(NumberField, 'DAY_SPECIFIC', { ...count, maxValue: 31, errorName: 'Day' }),
+    numDay: monthly(NumberField, 'DAY_SPECIFIC', { ...count, errorName: 'Day' }),
     relativeRow: element(Phrase),
     rdRelative: element(RadioButton, { label: 'On the', radioGroup: 'MONTHLY_SCHEDULE', cls: 'start' }),
     selWeek: monthly(Select, 'WHICH_RELATIVE', {
@@ -139,6 +139,11 @@ class MonthlyForm extends define(monthly.Form, {
 }) {
   static bindings = bindings<MonthlyForm>({
     unit: { data: (me) => manyOf(me.unitName, me.getValue().FREQUENCY) },
+    // Typed before somebody chose a weekday, it may be anything.
+    numDay: {
+      minValue: (me) => (me.getValue().SPECIFIC ? 1 : null),
+      maxValue: (me) => (me.getValue().SPECIFIC ? 31 : null),
+    },
     rdRelative: {
       value: new Bound<boolean, MonthlyForm>(
         (me) => !me.getValue().SPECIFIC,
