@@ -281,9 +281,10 @@ test.each([
     { ...place, COUNTY: 'COBB', GEOCODE: '46', TAID: 'A3' },
   ];
   replies[name] = { taidArray: rows };
-  const address = { addr: '7 Quarry Lane', city: 'Ridgeport', state: 'GA', zip: '30318' };
+  const address = { addr: '7 Quarry Lane', city: 'Ridgeport', state: 'GA' };
   const field = mount(CountyGeocode, { ...address, autoSelect: true, required: true });
   await userEvent.fill(box(), typed);
+  field.setZip('30318');
   await expect.poll(() => left === 'before it comes' || field.getStore()!.hasLoaded).toBe(true);
   await userEvent.keyboard('{Tab}');
   await expect.poll(() => field.getValue()).toBe(found);
