@@ -106,11 +106,20 @@ test('wishes from a scanned badge stand in the download, and one attendee alone 
   await tap(page, 'Add Attendee');
   // Whoever knows the name may be faster than the server.
   const deliver = await holdBack(page, /MeetingAttendeeFastFind/);
-  await page.getByRole('combobox', { name: 'Select Attendee' }).fill('Ida Okafor');
-  await page.keyboard.press('Tab');
+  const lookUp = async () => {
+    await page.getByRole('combobox', { name: 'Select Attendee' }).fill('Ida Okafor');
+    await page.keyboard.press('Tab');
+    await tap(page, 'Send');
+    await page.getByText('still being looked up').waitFor();
+    await tap(page, 'OK');
+  };
+  await lookUp();
+  // A message for everybody doesn't wait for one of them.
+  await page.getByText('All Attendees').click();
   await tap(page, 'Send');
-  await page.getByText('still being looked up').waitFor();
-  await tap(page, 'OK');
+  await answer(page, 'Send Message', 'No');
+  await page.getByText('Specific Attendees').click();
+  await lookUp();
   await deliver();
   await page.getByText('ida@mill.example').waitFor();
   await tap(page, 'Send');

@@ -110,7 +110,7 @@ export class SmsPage extends define(FilledInPage, {
   static bindings = bindings<SmsPage>({
     subTitle: (me) => me.getMeeting()!.title,
     route: (me) => goToSms.hash({ meetingId: me.getMeeting()!.id }),
-    attendees: { store: (me) => me.#selected, hidden: (me) => me.#isForAll },
+    attendees: { when: (me) => !me.#isForAll, store: (me) => me.#selected },
     footer: { btnSave: (me) => ({ text: 'Send', handler: () => me.#send() }) },
   });
 
