@@ -151,6 +151,10 @@ test('a known asset moves by a transaction, which its history tells', async () =
   expect(notices.shown).toEqual(['Required Fields: Transaction Type\nTransaction Number']);
   (made.getForm() as AssetLocationInfo).getFfTransactionType()!.setValue('OR');
   await userEvent.fill(transaction, '4711');
+  // On the way to another bay, it may be for a moment where it was.
+  await fill('Bay Location', '');
+  await expect.element(transaction).not.toBeInTheDocument();
+  await fill('Bay Location', 'B7');
   await save();
   await expect.poll(() => actions().length).toBe(2);
   const [row] = JSON.parse(actions()[1]!.data.changeList!) as object[];

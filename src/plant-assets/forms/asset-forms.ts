@@ -1,7 +1,7 @@
 import { inputsOf, Select, Text, ValidCodes } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { session, user } from '../../data/session/current';
-import { bindings, define, element } from '../../foundation/component';
+import { bindings, Bound, define, element } from '../../foundation/component';
 import { assetTypes } from '../code-lists';
 import { PlaceFastFind } from '../place-fast-find';
 import { Asset } from '../records/asset';
@@ -76,6 +76,11 @@ const whileAway = { readOnly: ofRecord(() => !session.isOnline) };
 /** Where an asset is; its status decides what can be said. */
 export class AssetLocationInfo extends define(asset.Form, {
   type: 'qel_form_asset_location_info',
+  settings: {
+    /** By what it moves. They stay while somebody looks at another status. */
+    transactionType: null as unknown,
+    transactionNo: '',
+  },
   eConfig: {
     selLocationStatus: asset(ValidCodes, 'LOC_STATUS_CD', {
       codeType: 'QELLOCST',
@@ -147,8 +152,20 @@ export class AssetLocationInfo extends define(asset.Form, {
     ffSupplier: { when: (me) => isAway(me.getValue()) },
     ffLocation: { when: (me) => isAway(me.getValue()) },
     selTQStoreroom: { when: (me) => isAway(me.getValue()) },
-    ffTransactionType: { when: (me) => me.isMove },
-    txtTransactionNo: { when: (me) => me.isMove },
+    ffTransactionType: {
+      when: (me) => me.isMove,
+      value: new Bound<unknown, AssetLocationInfo>(
+        (me) => me.getTransactionType(),
+        (type, me) => me.setTransactionType(type),
+      ),
+    },
+    txtTransactionNo: {
+      when: (me) => me.isMove,
+      value: new Bound<string, AssetLocationInfo>(
+        (me) => me.getTransactionNo(),
+        (number, me) => me.setTransactionNo(number),
+      ),
+    },
   });
 
   /** The history tells by which transaction a known asset has moved. */
