@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { page, userEvent } from 'vitest/browser';
+import { cdp, page, userEvent } from 'vitest/browser';
 import { changes } from '../../data/changes';
 import { record, text } from '../../data/record';
 import { ChainedStore, type Loaded, type LoadRequest, Store } from '../../data/store';
@@ -73,6 +73,21 @@ test('the keyboard alone finds, leaves and chooses', async () => {
   await userEvent.fill(box, 'morr');
   await userEvent.keyboard('{ArrowDown}');
   await expect.poll(readOut).toContain('Morrow');
+});
+
+test('what Enter would choose can be seen where the system sets the colours', async () => {
+  const emulate = async (value: string) => {
+    await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'forced-colors', value }] });
+  };
+  await emulate('active');
+  onTestFinished(() => emulate('none'));
+  shown();
+  await userEvent.click(box);
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}');
+  // Not by its background, which is taken away.
+  const offered = (selected: boolean) => page.getByRole('option', { selected }).first();
+  await expect.element(offered(true)).toHaveStyle({ outlineStyle: 'solid' });
+  await expect.element(offered(false)).toHaveStyle({ outlineStyle: 'none' });
 });
 
 test('what is typed in full is taken by whoever goes on to the next field, but not by Escape', async () => {
