@@ -9,6 +9,7 @@ import { sqlite } from '../data/local/sqlite';
 import { fakeServer, fakeSession, recordedNotices, type Sent } from '../data/request/testing';
 import { session } from '../data/session/current';
 import { keepGroup, loadCountItems, saveCount } from './group-content';
+import { leavePage } from '../components/navigation';
 import { isChanged } from '../components/navigation/unsaved';
 import { pages, setPages } from '../components/pages';
 import { type Component, Container } from '../foundation/component';
@@ -21,6 +22,7 @@ import { beltSize, unprocessed } from './keypad/entries';
 import { KeepFillPad } from './keypad/keep-fill-pad';
 import { Keypad } from './keypad/keypad';
 import { GroupList } from './lists/group-list';
+import { NewCount } from './lists/new-count';
 import { createNewCount } from './new-counts';
 import { openCountGroup } from './open-group';
 import { CountingView } from './page/counting-view';
@@ -870,6 +872,21 @@ test('a new count can be opened without another download, also after a restart',
   answers[operation('CreateInventoryPlanAndGroups')] = () => ({ groups: { rows: [] } });
   expect(await createNewCount({ ...required, records: '[{}]' })).toEqual([]);
   expect(notices.shown).toEqual([expect.stringContaining('could not be stored')]);
+});
+
+test('the customer whose stock stands beside the others is marked, and nobody after going back', async () => {
+  await tab.viewport(1024, 768);
+  onTestFinished(() => tab.viewport(400, 800));
+  answers[operation('QuarnCustomers')] = () => ({
+    quarn_customers: { rows: ['1', '2'].map((CUSTOMER_NO) => ({ TQ_LOC: 'TX13', CUSTOMER_NO })) },
+  });
+  const view = mount(NewCount, { tqLoc: 'TX13', height: 600 });
+  setPages({ ...pages, addItemToTab: async (added) => void (await view.addItem((await added)!)) });
+  const marked = () => [...view.el.querySelectorAll('[aria-current=true]')].map((row) => row.textContent);
+  await userEvent.click(tab.getByText('Account: 2'));
+  await expect.poll(marked).toEqual(['Account: 2']);
+  await leavePage(view.shown!);
+  await expect.poll(marked).toEqual([]);
 });
 
 test('a Min/Max profile goes back as it came, without what nobody knows, and its count stays one', async () => {

@@ -14,7 +14,6 @@ export class QuarnCustomerList extends define(List<QuarnCustomer>, {
     subTitle: 'Customers',
     store: QuarnCustomers,
     tqLoc: null as string | null,
-    disableSelection: false,
   },
   eConfig: {
     pullRefresh: true,
