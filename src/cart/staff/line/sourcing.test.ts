@@ -173,6 +173,19 @@ test.each([
   expect([changed.itemSourcing.allRows.at(-1)!.locStoreroomNo, links.size]).toEqual(['010', others.length]);
 });
 
+test('goods from another storeroom than the one listed for their place are asked for once', () => {
+  const itemSourcing = [{ requestTo: 'TX13', locStoreroomNo: '010', transferQty: 3, qtyRequested: 3 }];
+  const changed = OrderLine.read({ opQtyOrdered: 10, itemSourcing });
+  const location = place('TX13', { locationStoreroomNo: '000', transferQty: 3 });
+  const source = linkSources([location], changed.itemSourcing.allRows).get(location);
+  location.transferQty = 4;
+  ask(changed, location, source);
+  changed.takeReply({ itemSourcing });
+  expect(changed.itemSourcing.allRows.map((each) => [each.locStoreroomNo, each.transferQty])).toEqual([
+    ['010', 4],
+  ]);
+});
+
 test('what is changed for one storeroom stays one request when a colleague asks the other for nothing', () => {
   const requests = ['000', '010'].map((locStoreroomNo) => ({
     requestTo: 'TX13',

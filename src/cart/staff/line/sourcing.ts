@@ -11,11 +11,11 @@ export const sourcedQuantity = ({ itemSourcing }: OrderLine, except?: Source) =>
       .map(({ qtyRequested, purchaseQty }) => qtyRequested + purchaseQty),
   );
 
-/** What a source learns of its location. */
-const learned = (location: SourceLocation) => ({
+/** What a source learns of its location; it stays in the storeroom that it came with. */
+const learned = (location: SourceLocation, source?: Source) => ({
   unitCost: location.unitCost,
   requestForQuote: location.requestForQuote,
-  locStoreroomNo: location.locationStoreroomNo,
+  locStoreroomNo: source?.locStoreroomNo || location.locationStoreroomNo,
   locType: location.locationType,
 });
 
@@ -41,7 +41,7 @@ export function linkSources(
       locations.find((each) => each.location === source.requestTo && isFree(each));
     if (!location) continue;
     links.set(location, source);
-    source.set(learned(location), { dirty: false });
+    source.set(learned(location, source), { dirty: false });
   }
   return links;
 }
