@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { continueAs, open } from './application';
+import { continueAs, open, place } from './application';
 
 /** Runs in the page: words that are broken, and what reaches beyond the window. Mail addresses have none. */
 function findCut() {
@@ -43,4 +43,18 @@ test('a phone shows words, numbers and controls whole to whoever has set letters
     await page.getByText(text).filter({ visible: true }).first().waitFor();
     await expect.poll(() => page.evaluate(findCut), { message: hash }).toEqual([]);
   }
+});
+
+test('a phone held sideways leaves such letters a line of an order above its total', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES');
+  const order = await place(page, 'Order', '10000100');
+  const browser = await page.context().newCDPSession(page);
+  await browser.send('Page.setFontSizes', { fontSizes: { standard: 32, fixed: 26 } });
+  await page.setViewportSize({ width: 800, height: 360 });
+  const line = { orderCtlNo: order, lineNo: '0001', tqLoc: 'TX13', orderTypeCd: 'O', orderStatus: 'OP' };
+  await continueAs(page, 'SALES', `orders/detail?${new URLSearchParams(line)}`);
+  await page.getByText('Estimated Tax').waitFor();
+  const goods = page.locator('.om-page-transactions-line-detail > .middle > .inner');
+  await expect.poll(async () => (await goods.boundingBox())!.height).toBeGreaterThan(32 * 1.5);
 });
