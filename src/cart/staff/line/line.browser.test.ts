@@ -146,13 +146,20 @@ test('a place is asked for a quantity at once, and shows the real one again when
   expect(changes()).toEqual([]);
 
   answer = ({ name }) => (name.endsWith('.Order') ? orderWith() : refused);
-  await ask(0, '6');
+  await userEvent.fill(box, '6');
+  // A question that comes over the list takes the keyboard, and gives it back.
+  const field = box.element() as HTMLInputElement;
+  field.blur();
   await expect.element(box).toHaveValue('0');
   expect([changes().length, pinnedLine.lineItem.itemSourcing.count]).toEqual([1, 1]);
+  field.focus();
+  const why = page.getByText('Somebody was faster.');
+  await expect.element(why).toBeVisible();
 
   answer = () => orderWith();
   // What is typed when the list scrolls on still counts for its place.
   await userEvent.fill(box, '2');
+  await expect.element(why).not.toBeInTheDocument();
   places.push(...Array.from({ length: 100 }, (_, at) => place(`TX2${at}`)));
   await list.getStore()!.reload();
   await expect.element(box).toHaveValue('2');

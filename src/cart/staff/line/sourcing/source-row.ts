@@ -43,7 +43,11 @@ export class SourceRow extends define(Component, {
   #field(label: string, name: 'transferQty' | 'purchaseQty') {
     const field = this.keep(create(NumberField));
     field.control.ariaLabel = label;
-    field.on('value_changed', (_field, quantity) => void this.getRecord()?.set(name, quantity));
+    field.on('value_changed', (_field, quantity) => {
+      const place = this.getRecord();
+      if (place?.isTyped) forgetNote(place);
+      place?.set(name, quantity);
+    });
     field.on('focus', () => this.#noteTyping(true));
     field.on('blur', () => this.#left(field));
     return field;
@@ -86,7 +90,8 @@ export class SourceRow extends define(Component, {
     const place = this.getRecord();
     if (!place) return;
     place.isTyped = isTyped;
-    if (isTyped) forgetNote(place);
+    // A message that came meanwhile gives the keyboard back: why the quantity didn't stay hasn't been read yet.
+    if (isTyped && !noteOf(place)?.isWrong) forgetNote(place);
   }
 
   #left(field: NumberField) {
