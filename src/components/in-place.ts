@@ -6,6 +6,7 @@ import { type Component, define, Display, html, nothing } from '../foundation/co
 import { icon } from '../foundation/controls';
 import { Reads } from '../foundation/reactive';
 import { areEqual } from '../foundation/values';
+import type { Field } from './fields/field';
 import './in-place.css';
 
 interface Note {
@@ -119,6 +120,18 @@ export async function saveInPlace<Done extends { readonly success: boolean; read
   put(subject, isDropped ? dropped : (earlier ?? note));
   if (outcome.success) setTimeout(() => notes.get(subject) === note && put(subject, null), shown);
   return outcome;
+}
+
+/**
+ * A message takes the keyboard, which saves what was typed, and gives it back. Where that was refused, the quantity before
+ * has come back: what is typed now takes its place, and doesn't join it.
+ */
+export function replaceRefused({ control }: Field) {
+  let left: string | null = null;
+  control.addEventListener('blur', () => void (left = control.value));
+  // Whoever taps the field has seen what stands there.
+  control.addEventListener('pointerdown', () => void (left = null));
+  control.addEventListener('focus', () => void (left !== null && control.value !== left && control.select()));
 }
 
 /** Stands over the free end of its place, so that nothing moves away under a finger. */

@@ -1,6 +1,6 @@
 import { PencilText } from '../../components/fields/pencil-text';
 import { NumberField } from '../../components/fields/number-field';
-import { forgetNote, InPlaceNote, sayInPlace } from '../../components/in-place';
+import { forgetNote, InPlaceNote, replaceRefused, sayInPlace } from '../../components/in-place';
 import { List } from '../../components/list/list';
 import { user } from '../../data/session/current';
 import {
@@ -137,7 +137,9 @@ export class CartItemView extends define(Container, {
   }
 
   updateNumQty(field: NumberField | null) {
-    field?.on('blur', () => this.#leaveQuantity(field));
+    if (!field) return;
+    field.on('blur', () => this.#leaveQuantity(field));
+    replaceRefused(field);
   }
 
   #leaveQuantity(field: NumberField) {

@@ -158,7 +158,7 @@ test('a place is asked for a quantity at once, and shows the real one again when
 
   answer = () => orderWith();
   // What is typed when the list scrolls on still counts for its place.
-  await userEvent.fill(box, '2');
+  await userEvent.keyboard('2');
   await expect.element(why).not.toBeInTheDocument();
   places.push(...Array.from({ length: 100 }, (_, at) => place(`TX2${at}`)));
   await list.getStore()!.reload();
@@ -1009,6 +1009,17 @@ describe('a quantity of the cart', () => {
     await expect.element(page.getByText('The item was successfully updated')).toBeVisible();
     expect(quantities['0001']).toBe(10);
     await expect.element(quantity(0)).toHaveValue('10');
+  });
+
+  test('that was refused while a message had the keyboard is typed anew', async () => {
+    answer = ({ name }) => (name.endsWith('.Order') ? { ...orderWith(), items: [line, other] } : refused);
+    await userEvent.fill(quantity(0), '7');
+    const field = quantity(0).element() as HTMLInputElement;
+    field.blur();
+    await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
+    field.focus();
+    await userEvent.keyboard('7');
+    await expect.element(field).toHaveValue('7');
   });
 
   test('is saved before whoever has left the device is signed out', async () => {

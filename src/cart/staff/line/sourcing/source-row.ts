@@ -1,5 +1,5 @@
 import { NumberField } from '../../../../components/fields';
-import { forgetNote, hasNews, noteOf } from '../../../../components/in-place';
+import { forgetNote, hasNews, noteOf, replaceRefused } from '../../../../components/in-place';
 import { Component, create, define, gathered } from '../../../../foundation/component';
 import { iconElement } from '../../../../foundation/controls/icon';
 import { formatQuantity } from '../../../../foundation/number';
@@ -50,6 +50,7 @@ export class SourceRow extends define(Component, {
     });
     field.on('focus', () => this.#noteTyping(true));
     field.on('blur', () => this.#left(field));
+    replaceRefused(field);
     return field;
   }
 
