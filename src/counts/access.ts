@@ -10,7 +10,7 @@ const noPicking = {
   title: 'Insufficient Access',
   message: 'You do not have sufficient access to use the picking app.',
 };
-const noPlace = {
+export const noPlace = {
   title: 'Branch/Team Only',
   message: 'You must be at a branch or team level to use the count app.',
 };
@@ -21,12 +21,15 @@ function roleAt(tqLoc: string | undefined) {
   return node?.hasAccess ? node.userRole : user.currentRole;
 }
 
+/** Whether anybody counts at that location. Customers count wherever their account is. */
+export const isCountedAt = (tqLoc: string | undefined) =>
+  !user.isUldaUser || counting.includes(roleAt(tqLoc));
+
 /** Whether the person may count here; staff hear why not. */
 export function checkCountAccess({ type, tqLoc }: CountsQuery): boolean {
   if (!user.hasAccess('count')) return false;
   if (!user.isUldaUser) return user.hasAccess('allowQUARN');
-  const refusal =
-    type === 'B' && !user.hasAccess(picking) ? noPicking : !counting.includes(roleAt(tqLoc)) ? noPlace : null;
+  const refusal = type === 'B' && !user.hasAccess(picking) ? noPicking : !isCountedAt(tqLoc) ? noPlace : null;
   if (refusal) void notice.alert(refusal);
   return !refusal;
 }

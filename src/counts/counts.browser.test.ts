@@ -79,7 +79,7 @@ function signIn(place: 'TX13' | 'OSV13' | { customer: string; customerNum?: stri
     user: {
       accessControl: { USERID, CT_UPD: 'Y' },
       attribute: { ROZODAVA_VEZUZU: attribute },
-      rolluptree: [node('TX13', 'BRCH'), node('OSV13', 'TEAM')],
+      rolluptree: [node('TX13', 'BRCH'), node('OSV13', 'TEAM'), node('RG13', 'REG')],
     },
   });
 }
@@ -981,6 +981,16 @@ test('whoever goes to another branch chooses from its customers whose stock to c
   await expect.poll(asked).toBe('TX13');
   list.setTqLoc('TX14');
   await expect.poll(asked).toBe('TX14');
+});
+
+test('whoever goes on to a region reads where the counts are, and begins none that would stand nowhere', async () => {
+  answers[operation('InventoryCountGroups')] = () => ({ rows: [] });
+  const list = mount(GroupList, { tqLoc: 'TX13', height: 600 });
+  await expect.poll(() => list.el.textContent).toContain('No data available');
+  list.setTqLoc('RG13');
+  await expect.poll(() => list.el.textContent).toContain('You must be at a branch or team level');
+  await list.createCount();
+  expect(notices.shown).toEqual([expect.stringContaining('Branch/Team Only')]);
 });
 
 test('a list that is open follows a customer to another of their accounts', async () => {

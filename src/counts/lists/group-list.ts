@@ -9,6 +9,7 @@ import { accountKey } from '../../components/navigation';
 import { pages } from '../../components/pages';
 import { notice } from '../../data/request/notice';
 import { session, user } from '../../data/session/current';
+import { isCountedAt, noPlace } from '../access';
 import { removeCount } from '../group-content';
 import { createNewCount } from '../new-counts';
 import { openCountGroup } from '../open-group';
@@ -49,6 +50,7 @@ export class GroupList extends define(List<Group>, {
   eConfig: { pullRefresh: true },
 }) {
   static bindings = bindings<GroupList>({
+    emptyText: (me) => (me.#isCounted ? 'No data available' : noPlace.message),
     actions: (me) => [
       {
         text: 'Create New QUARN Count',
@@ -67,6 +69,11 @@ export class GroupList extends define(List<Group>, {
       },
     ],
   });
+
+  /** Staff may have gone on to a region, whose list would never show what they begin there. */
+  get #isCounted() {
+    return isCountedAt(this.getTqLoc() ?? '');
+  }
 
   protected override ready() {
     super.ready();
@@ -112,6 +119,7 @@ export class GroupList extends define(List<Group>, {
 
   async createCount() {
     if (!session.isOnline) return;
+    if (!this.#isCounted) return void notice.alert(noPlace);
     this.showAll();
     if (user.isUldaUser) {
       await pages.addItemToTab(
