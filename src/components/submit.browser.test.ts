@@ -168,4 +168,13 @@ test('the field that is missing comes into view: on a phone the button stands fa
   await expect.element(input('Name')).not.toBeInViewport();
   await userEvent.click(button('Save'));
   await expect.element(input('Name')).toBeInViewport();
+  await expect.element(input('Name')).not.toHaveFocus();
+});
+
+test('whoever saves by keyboard goes on in the field that is missing', async () => {
+  mount(EditTray, { form: { original: new Contact() }, open: true });
+  await userEvent.click(input('Phone'));
+  button('Save').element().focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(input('Name')).toHaveFocus();
 });

@@ -10,10 +10,15 @@ function complaintOf({ required, errors, title = 'Error' }: Validation) {
   };
 }
 
-/** The first field with an error may stand above or below what a phone shows. */
+/**
+ * The first field with an error may stand above or below what a phone shows. Whoever uses the keyboard goes on there; for
+ * a touch, it would open the phone's own.
+ */
 function showWrongField() {
   const wrong = [...document.querySelectorAll('.wrong')].find((each) => each.checkVisibility());
   wrong?.scrollIntoView({ block: 'nearest' });
+  if (document.activeElement?.matches(':focus-visible'))
+    wrong?.querySelector<HTMLElement>('input, textarea')?.focus();
 }
 
 /** Whether a form may be saved; tells the person what is missing or wrong, and then leads there. */
