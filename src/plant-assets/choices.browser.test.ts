@@ -143,7 +143,8 @@ test('a template that was looked for in vain hides no others', async () => {
   const field = mount(TemplateFastFind, { queryDelay: 0 });
   await expect.poll(() => field.getStore()!.count).toBe(1);
   await userEvent.fill(page.getByRole('combobox'), 'pump');
-  await expect.poll(() => field.getStore()!.count).toBe(0);
+  // While the answer is awaited, the text stays.
+  await expect.poll(() => [field.getStore()!.isAwaited, field.getStore()!.count]).toEqual([false, 0]);
   field.collapse();
   field.expand();
   await expect.element(page.getByRole('option', { name: 'Gearbox' })).toBeVisible();
