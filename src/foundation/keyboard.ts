@@ -12,3 +12,24 @@ export function typedField(): HTMLElement | null {
   if (field instanceof HTMLTextAreaElement) return field;
   return field instanceof HTMLElement && field.isContentEditable ? field : null;
 }
+
+const marks = /[^\p{L}\p{N}]/gu;
+
+/** Behind the letters and digits, and the point, that the cursor stood behind, however the text reads by now. */
+function movedCursor(before: string, at: number, text: string): number {
+  if (text.length === before.length) return at;
+  const typed = before.slice(0, at);
+  let left = typed.replace(marks, '').length;
+  let next = 0;
+  for (; next < text.length && left > 0; next++) if (text[next]!.replace(marks, '')) left--;
+  return typed.endsWith('.') && text[next] === '.' ? next + 1 : next;
+}
+
+/** Where somebody is in a text. Answers how to put the cursor there again, also in a text that reads otherwise by then. */
+export function keepCursor(field: HTMLInputElement | HTMLTextAreaElement): () => void {
+  const { value, selectionStart, selectionEnd } = field;
+  return () => {
+    const [start, end] = [selectionStart!, selectionEnd!].map((at) => movedCursor(value, at, field.value));
+    field.setSelectionRange(start!, end!);
+  };
+}

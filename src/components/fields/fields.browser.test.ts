@@ -342,6 +342,19 @@ describe('typing', () => {
   });
 
   test.each([
+    ['12.', 12.8],
+    ['1250', 12508],
+    ['25.5', 25.58],
+  ])('goes on behind %s after a look at another window', async (typed, expected) => {
+    const input = mount(NumberField, { decimals: 3 });
+    await userEvent.type(input.control, typed);
+    // The field stays the page's active one.
+    input.control.dispatchEvent(new FocusEvent('blur'));
+    await userEvent.keyboard('8');
+    expect(input.getValue()).toBe(expected);
+  });
+
+  test.each([
     ['12.5', 12, 'Enter a whole number'],
     ['1250,5', 1250],
     ['1,250', 1250],

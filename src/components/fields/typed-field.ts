@@ -1,5 +1,6 @@
 import { user } from '../../data/session/current';
 import { define } from '../../foundation/component';
+import { keepCursor } from '../../foundation/keyboard';
 import { Field } from './field';
 
 /** Whether each character matches a pattern for one. */
@@ -25,8 +26,6 @@ const inOneWay = (text: string) => {
 
 /** What the code of a key is that only chooses among the words of an input method. */
 const processed = 229;
-
-const marks = /[^\p{L}\p{N}]/gu;
 
 /**
  * A field whose value is typed: what stands in the box is parsed into the value and written from it. Fires
@@ -168,18 +167,13 @@ export abstract class TypedField extends define(Field, {
     return text;
   }
 
-  /** The cursor stays behind the letters and digits that it stood behind. */
   #rewrite(text: string) {
     const { control } = this;
-    const { value, selectionStart } = control;
-    let at = selectionStart!;
-    if (at === value.length) at = text.length;
-    else if (text.length !== value.length) {
-      let before = value.slice(0, at).replace(marks, '').length;
-      for (at = 0; at < text.length && before > 0; at++) if (text[at]!.replace(marks, '')) before--;
-    }
+    const isAtEnd = control.selectionStart === control.value.length;
+    const putCursor = keepCursor(control);
     control.value = text;
-    control.setSelectionRange(at, at);
+    if (isAtEnd) control.setSelectionRange(text.length, text.length);
+    else putCursor();
   }
 
   protected override entered() {
@@ -203,8 +197,13 @@ export abstract class TypedField extends define(Field, {
 
   /** The box shows the value as it reads. */
   protected write() {
+    const { control } = this;
     const text = this.format(this.getValue());
-    if (this.control.value !== text) this.control.value = text;
+    if (control.value === text) return;
+    const putCursor = keepCursor(control);
+    control.value = text;
+    // Whoever looks something up in another window goes on where they were.
+    if (document.activeElement === control) putCursor();
   }
 
   protected override empty() {

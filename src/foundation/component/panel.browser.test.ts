@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { userEvent } from 'vitest/browser';
 import { mount } from '../testing/mount';
 import { Component, Container, create, define, element, leaveTop, Panel } from './index';
@@ -36,6 +36,26 @@ test('a panel holds the keyboard, stands above its page and gives the keyboard b
   expect(document.activeElement).toBe(shown.getOpener()!.el);
   await isGone(panel);
   expect(panel.isEnded).toBe(false);
+});
+
+test.each([
+  ['1|2', '12', '152'],
+  ['1250|', '1,250', '1,2505'],
+  ['1250.|', '1,250.000', '1,250.5000'],
+])('whoever has typed in a panel goes on at %s in the field behind it', async (typed, left, then) => {
+  const [field, inside] = [document.createElement('input'), document.createElement('input')];
+  document.body.append(field);
+  onTestFinished(() => field.remove());
+  field.onblur = () => (field.value = left);
+  field.value = typed.replace('|', '');
+  field.focus();
+  field.setSelectionRange(typed.indexOf('|'), typed.indexOf('|'));
+  const panel = mount(Panel, { open: true });
+  panel.el.append(inside);
+  await userEvent.type(inside, 'password');
+  panel.hide();
+  await userEvent.keyboard('5');
+  expect(field.value).toBe(then);
 });
 
 test('an open panel is called what its title says by now', async () => {

@@ -1,8 +1,23 @@
+import { keepCursor, typedField } from '../keyboard';
 import { Container } from './container';
 import { define } from './define';
 import './panel.css';
 
 const looks = { left: ['tray', 'left'], right: ['tray'], bottom: ['sheet'], middle: ['dialog'] };
+
+/**
+ * Browsers give the field behind a panel the keyboard back, but without the cursor if that has been in the panel
+ * meanwhile: nothing that is typed next would arrive. Answers how to put it where it was.
+ */
+function keepTyping(): () => void {
+  const field = typedField() as HTMLInputElement | null;
+  const putCursor = field && keepCursor(field);
+  return () => {
+    // What is selected is to be replaced.
+    const isSelected = field?.selectionStart !== field?.selectionEnd;
+    if (field === document.activeElement && !isSelected) putCursor?.();
+  };
+}
 
 /** Hides a panel, whatever page it shows. */
 const leaving = 'leaving';
@@ -34,6 +49,7 @@ export class Panel extends define(Container, {
   static css = 'panel';
   declare readonly el: HTMLDialogElement;
   #isPressedOnMask = false;
+  #goOnTyping = () => {};
 
   override get isFloated() {
     return true;
@@ -115,6 +131,7 @@ export class Panel extends define(Container, {
     const { el } = this;
     el.classList.remove('leaving');
     document.body.append(el);
+    this.#goOnTyping = keepTyping();
     // Whatever isn't modal would lie below a modal panel.
     if (this.getModal() || document.querySelector('dialog:modal')) el.showModal();
     else el.show();
@@ -132,6 +149,7 @@ export class Panel extends define(Container, {
     const { el } = this;
     leaveSecondHalf();
     el.close();
+    this.#goOnTyping();
     el.classList.add('leaving');
     this.fire('hide');
     if (!this.isEnded && !el.getAnimations().length) this.#disappear();

@@ -35,9 +35,6 @@ export interface Question<Value> {
 const linesOf = (message: MessageText) =>
   Array.isArray(message) ? message.map((line: string) => html`<span>${line}</span>`) : message;
 
-/** A tap would take the cursor out of the field behind the message, which has the keyboard again afterwards. */
-const leaveCursor = (event: Event) => event.preventDefault();
-
 const endBody = (body: unknown) => body instanceof Component && body.end();
 
 let count = 0;
@@ -113,7 +110,6 @@ export async function ask<Value>(question: Question<Value>): Promise<Value | nul
         class="button ${kind ?? ''}"
         ?autofocus=${hasKeyboard && index === answers.length - 1}
         @keydown=${leaveAnswer}
-        @mousedown=${body ? null : leaveCursor}
         @click=${whenMeant(() => answer(value))}
       >
         ${text}
