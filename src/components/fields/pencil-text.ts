@@ -16,13 +16,20 @@ export class PencilText extends define(Text, {
 }) {
   static css = 'pencil';
   #before = '';
+  /** By a message or a look at another window: whoever comes back from there writes on. */
+  #isInterrupted = false;
 
   protected override ready() {
     super.ready();
     const pencil = this.addButton('pencil-alt', 'Edit', () => this.#toggle());
     // The field keeps the keyboard: leaving it would end the editing that the tap is to end.
     pencil.onmousedown = (event) => event.preventDefault();
-    this.on('blur', () => this.#finish());
+    this.on('blur', () => {
+      const isInterrupted = document.activeElement === this.control || document.querySelector('dialog:modal');
+      this.#isInterrupted = !this.getReadOnly() && !!isInterrupted;
+      this.#finish();
+    });
+    this.on('focus', () => void (this.#isInterrupted && this.#edit()));
     this.showFixed();
   }
 
@@ -34,12 +41,17 @@ export class PencilText extends define(Text, {
 
   #toggle() {
     if (!this.getReadOnly()) return this.blur();
+    this.#edit();
+    this.focus();
+  }
+
+  #edit() {
+    this.#isInterrupted = false;
     this.#before = this.getValue();
     this.setReadOnly(false);
     const subject = this.getSubject() ?? this;
     this.setValue(unsavedWords.get(subject) || this.getValue());
     unsavedWords.delete(subject);
-    this.focus();
   }
 
   #finish() {
