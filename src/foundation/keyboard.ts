@@ -25,11 +25,15 @@ function movedCursor(before: string, at: number, text: string): number {
   return typed.endsWith('.') && text[next] === '.' ? next + 1 : next;
 }
 
-/** Where somebody is in a text. Answers how to put the cursor there again, also in a text that reads otherwise by then. */
+/**
+ * Where somebody is in a text. Answers how to put the cursor there again, also in a text that reads otherwise by then:
+ * what it has been filled up with, as in "12.00", makes room for what is typed next.
+ */
 export function keepCursor(field: HTMLInputElement | HTMLTextAreaElement): () => void {
   const { value, selectionStart, selectionEnd } = field;
   return () => {
-    const [start, end] = [selectionStart!, selectionEnd!].map((at) => movedCursor(value, at, field.value));
-    field.setSelectionRange(start!, end!);
+    const text = field.value;
+    const end = selectionEnd === value.length ? text.length : movedCursor(value, selectionEnd!, text);
+    field.setSelectionRange(movedCursor(value, selectionStart!, text), end);
   };
 }

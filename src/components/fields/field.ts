@@ -3,7 +3,7 @@ import type { IconName } from '../../foundation/controls';
 import { iconElement } from '../../foundation/controls/icon';
 import { isMeant } from '../../foundation/controls/touch';
 import './field.css';
-import { typedField } from '../../foundation/keyboard';
+import { keepCursor, typedField } from '../../foundation/keyboard';
 import { drawErrors, Input } from './input';
 
 let lastId = 0;
@@ -91,7 +91,12 @@ export abstract class Field extends define(Input, {
       if (!this.isResting) this.entered();
     };
     control.onblur = () => {
-      if (!this.isResting) this.left();
+      if (this.isResting) return;
+      const { value } = control;
+      const putCursor = keepCursor(control);
+      this.left();
+      // Whoever looks something up in another window goes on where they were.
+      if (document.activeElement === control && control.value !== value) putCursor();
     };
     // The button that empties a look-up would go with the keyboard's focus, before it is tapped.
     const wake = ({ target }: Event) => (target as Element).closest('.clear') ?? this.#wake();

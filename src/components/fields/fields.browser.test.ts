@@ -346,12 +346,22 @@ describe('typing', () => {
     ['1250', 12508],
     ['25.5', 25.58],
   ])('goes on behind %s after a look at another window', async (typed, expected) => {
-    const input = mount(NumberField, { decimals: 3 });
-    await userEvent.type(input.control, typed);
-    // The field stays the page's active one.
-    input.control.dispatchEvent(new FocusEvent('blur'));
-    await userEvent.keyboard('8');
-    expect(input.getValue()).toBe(expected);
+    const price = {
+      name: 'TEXT',
+      label: 'Price',
+      kind: 'text',
+      isNumber: true,
+      whileTyped: /^\d*(\.\d{0,2})?$/,
+      pattern: /^\d+\.\d\d$/,
+    } as const;
+    const described = mount(DescribedFields, { record: new Note(), fields: [price] });
+    for (const input of [mount(NumberField, { decimals: 3 }), described.inputs[0] as Text]) {
+      await userEvent.type(input.control, typed);
+      // The field stays the page's active one.
+      input.control.dispatchEvent(new FocusEvent('blur'));
+      await userEvent.keyboard('8');
+      expect(Number(input.getValue())).toBe(expected);
+    }
   });
 
   test.each([

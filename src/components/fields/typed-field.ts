@@ -197,13 +197,8 @@ export abstract class TypedField extends define(Field, {
 
   /** The box shows the value as it reads. */
   protected write() {
-    const { control } = this;
     const text = this.format(this.getValue());
-    if (control.value === text) return;
-    const putCursor = keepCursor(control);
-    control.value = text;
-    // Whoever looks something up in another window goes on where they were.
-    if (document.activeElement === control) putCursor();
+    if (this.control.value !== text) this.control.value = text;
   }
 
   protected override empty() {

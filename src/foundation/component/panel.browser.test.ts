@@ -41,7 +41,7 @@ test('a panel holds the keyboard, stands above its page and gives the keyboard b
 test.each([
   ['1|2', '12', '152'],
   ['1250|', '1,250', '1,2505'],
-  ['1250.|', '1,250.000', '1,250.5000'],
+  ['1250.|', '1,250.000', '1,250.5'],
 ])('whoever has typed in a panel goes on at %s in the field behind it', async (typed, left, then) => {
   const [field, inside] = [document.createElement('input'), document.createElement('input')];
   document.body.append(field);
