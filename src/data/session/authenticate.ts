@@ -42,8 +42,15 @@ async function askForNewPassword() {
 async function ask(given: Credentials, fromTouchId: boolean): Promise<Accepted | Refused | null> {
   const goBack = keepSession();
   dropSessionCookie();
+  // The browser may have the new session's cookie by then, but the page that is loaded anew is a guest's.
+  const leave = () => {
+    dropSessionCookie();
+    goBack();
+  };
+  globalThis.addEventListener?.('pagehide', leave);
   const params = { username: given.userName, password: given.password };
   const outcome = await authentication.login(params, silent);
+  globalThis.removeEventListener?.('pagehide', leave);
   if (outcome.success && userFrom(outcome.data).type !== USER.GUEST) return { ...given, reply: outcome.data };
   goBack();
   const code = outcome.code ?? LOGIN_ERRORS.OTHER;
