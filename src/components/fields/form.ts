@@ -203,11 +203,20 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     return original ? !original.phantom : !!formAround(this)?.isStored;
   }
 
+  /** Nobody has changed here what the server has. */
+  #isAsSaved(name: string): boolean {
+    return this.isStored && !this.getValue().isModified(name);
+  }
+
+  /** Whether a code counts that its list has no more. */
+  keepsCode(name: string): boolean {
+    return this.#isAsSaved(name);
+  }
+
   /** What was saved elsewhere, such as two e-mail addresses, keeps nobody from saving something else here. */
   #ownAnswer(input: Input): Validation {
     const own = input.validate();
-    const isTheirs =
-      input instanceof TypedField && this.isStored && !this.getValue().isModified(input.getName());
+    const isTheirs = input instanceof TypedField && this.#isAsSaved(input.getName());
     if (!isTheirs || own.required.length) return own;
     input.showErrors([]);
     return validation();

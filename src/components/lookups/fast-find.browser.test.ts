@@ -4,9 +4,10 @@ import { changes } from '../../data/changes';
 import { record, text } from '../../data/record';
 import { ChainedStore, type Loaded, type LoadRequest, Store } from '../../data/store';
 import { device, useDevice, type Device } from '../../device/device';
-import { field } from '../../foundation/component';
+import { define, field } from '../../foundation/component';
 import { typedField } from '../../foundation/keyboard';
 import { mount } from '../../foundation/testing/mount';
+import { inputsOf } from '../fields';
 import { FastFind } from './fast-find';
 
 class Maker extends record('maker', { CODE: text(), NAME: text() }) {}
@@ -457,6 +458,25 @@ test('a required field wants what can be chosen; where a server searches, a save
   expect(missing({ value: 'XYZ', allowCustomValue: true })).toEqual([]);
   // Whoever sees its name in the field wouldn't know what is missing.
   await expect.element(page.getByText('No longer offered: please choose another').first()).toBeVisible();
+});
+
+test('a saved code that its list has no more stays, until the field has another list', () => {
+  class Machine extends record('machine', { MAKER: text() }) {}
+  const machine = inputsOf(Machine);
+  const settings = { queryMode: 'local', displayField: 'NAME', valueField: 'CODE', required: true } as const;
+  const MachineForm = define(machine.Form, {
+    type: 'machine_form',
+    eConfig: {
+      selMaker: machine(FastFind, 'MAKER', { ...settings, store: { model: Maker, data }, label: 'Maker' }),
+    },
+  });
+  const form = mount(MachineForm, { original: Machine.read({ MAKER: 'XYZ' }) });
+  expect(form.validate().required).toEqual([]);
+  form.getSelMaker()!.setStore({ model: Maker, data });
+  expect(form.validate().required).toEqual(['Maker']);
+  expect(mount(MachineForm, { original: new Machine({ MAKER: 'XYZ' }) }).validate().required).toEqual([
+    'Maker',
+  ]);
 });
 
 test('what somebody clicks below a field that they leave empty is clicked before the field says so', async () => {

@@ -6,6 +6,7 @@ import { device } from '../../device/device';
 import { bindings, define, element, validation } from '../../foundation/component';
 import { endOfTap } from '../../foundation/controls';
 import { Field } from '../fields/field';
+import { Form } from '../fields/form';
 import { goOnTo } from '../fields/go-on-to';
 import { replaceWhenTapped } from '../fields/replace-when-tapped';
 import { Lookup, type LookupRules } from './lookup';
@@ -322,9 +323,14 @@ export abstract class LookupField extends LookupSettings {
     this.setSelection(this.getStore()?.rows[index] ?? null);
   }
 
-  /** What can't be chosen counts as nothing. */
+  /** What can't be chosen counts as nothing, unless it stands in the record that is changed here. */
   protected override get isEmpty(): boolean {
-    return super.isEmpty || !this.lookup.isKnown;
+    return super.isEmpty || !(this.lookup.isKnown || this.#isKept);
+  }
+
+  get #isKept(): boolean {
+    const name = this.getName();
+    return !!name && this.lookup.isWhereItCame && !!this.up(Form)?.keepsCode(name);
   }
 
   /** The field still shows what has been withdrawn. */

@@ -77,6 +77,8 @@ export class Lookup {
   #place: unknown = null;
   /** Where the record was found. */
   #list: Store<any> | null = null;
+  /** The first list that was there for a value from outside. */
+  #cameTo: Store<any> | null = null;
   /** The list changes because of what is typed, which says nothing about the value. */
   #isSearching = false;
   #typedRecord: DataRecord | null = null;
@@ -106,6 +108,11 @@ export class Lookup {
     if (!store || isRemote || allowCustomValue || !isThere(store)) return true;
     if (!record) return !!codes && !codes.freshness.hasComeSince(this.value);
     return store instanceof TreeStore || store.rows.some((each) => each.isSameAs(record));
+  }
+
+  /** Since the value came, nothing has put another list here, such as the states of another country. */
+  get isWhereItCame(): boolean {
+    return this.getRules().store === this.#cameTo;
   }
 
   /** What was chosen comes from another list, such as the states of the country before: this one isn't here yet. */
@@ -149,8 +156,9 @@ export class Lookup {
 
   /** The value has been set from outside. */
   show(value: unknown) {
-    const { valueField, isRemote, autoLoad } = this.getRules();
+    const { store, valueField, isRemote, autoLoad } = this.getRules();
     this.value = value;
+    this.#cameTo = store && isThere(store) ? store : null;
     this.#take(!valueField && value instanceof DataRecord ? value : this.#find(value));
     this.#endSearch();
     if (!this.record && !isEmpty(value) && (isRemote || this.#isText)) {
@@ -202,6 +210,7 @@ export class Lookup {
   refresh() {
     const { store, autoSelect, keepsValue } = this.getRules();
     if (!store || this.#isSearching || !isThere(store)) return;
+    this.#cameTo ??= store;
     this.#offerText();
     if (this.record && this.record === this.#typedRecord) return;
     const found = this.record ? this.#findAgain(this.record) : this.#find(this.value);

@@ -84,6 +84,11 @@ export class HeaderForm extends define(header.Form, {
     return order(this).isPlaced && !this.becomesOrder;
   }
 
+  /** The server gives an order its customer's usual codes before anybody places it. */
+  override keepsCode(name: string) {
+    return !order(this).isModified(name);
+  }
+
   protected override ready() {
     super.ready();
     // The order keeps what a code stands for; the list shows it with the code.

@@ -20,6 +20,7 @@ import { CustomerStep } from '../steps/customer-step';
 import { OrderEntryReview } from '../steps/review';
 import { OrderEntryWizard, QuoteEntryWizard } from '../steps/wizards';
 import { ConfirmationForm } from './confirmation-form';
+import { validCodes } from '../../../../data/code-lists/valid-codes';
 import { HeaderForm } from './header-form';
 import { HeaderPage, OrderTools } from './header-page';
 import { orderTools } from './order-tools';
@@ -134,6 +135,16 @@ test('an order keeps what its codes stand for, without the codes', async () => {
   expect([charges.control.value, order.shipChargesDesc]).toEqual(['CO - COLLECT', 'COLLECT']);
   charges.setSelection(null);
   expect(order.shipChargesDesc).toBe('');
+});
+
+test('an order may be placed with a code that its list has no more, though nobody can choose it', async () => {
+  const order = orderFor({}, { shipChargesCd: 'TP', dueDate: '2099-03-06', shipMethodCd: 'GR' });
+  const form = mount(HeaderForm, { value: order, isPlacing: true });
+  await expect.poll(() => form.getSelShipCharges()!.getStore()?.count).toBe(2);
+  await validCodes.getCodes('valid_codes_ship_charges_codes')!.refreshCodes({ force: true });
+  expect(form.validate().required).toEqual([]);
+  order.set({ shipChargesCd: 'XX' });
+  await expect.poll(() => form.validate().required).toEqual(['FOB']);
 });
 
 test('a colleague’s carrier and account come also where the list calls the former carrier otherwise', async () => {
