@@ -293,11 +293,14 @@ describe('what others do', () => {
       [expect.stringContaining('The total is now $100.00.')],
     ]);
     expect(server.names()).toEqual([read]);
-    // At the same price it is cut to another length.
-    answers[read] = order({ ...item('1', 50), custComment: 'Cut to 36 in' });
-    clock.mockReturnValue(later + 60_000);
-    expect(await place()).toBe(false);
-    clock.mockReturnValue(later + 120_000);
+    // At the same price it is cut to another length, and then it is for another person.
+    const cut = order({ ...item('1', 50), custComment: 'Cut to 36 in' });
+    for (const [minutes, change] of [{}, { custContactName: 'BOB' }].entries()) {
+      answers[read] = { ...cut, ...change };
+      clock.mockReturnValue(later + (minutes + 1) * 60_000);
+      expect(await place()).toBe(false);
+    }
+    clock.mockReturnValue(later + 180_000);
     expect(await place()).toBe(true);
   });
 

@@ -369,12 +369,13 @@ export abstract class ServerOrder {
   /** What people see of the order before they place or delete it. */
   get #agreed() {
     const { orderData, cartItems } = this.host;
-    const { namedCustNo, shipToOverride, totalVas } = orderData;
+    const { namedCustNo, custContactName, shipToOverride, totalVas } = orderData;
     const lines = cartItems.allRows.map((line) => {
       const { orderLineNo, displayName, custComment, qty, price } = line;
       return [orderLineNo, displayName, custComment, qty, price];
     });
-    return JSON.stringify([namedCustNo, shipToOverride, totalVas, orderData.fetchHeaderInfoData(), lines]);
+    const whose = [namedCustNo, custContactName];
+    return JSON.stringify([whose, shipToOverride, totalVas, orderData.fetchHeaderInfoData(), lines]);
   }
 
   /**

@@ -356,7 +356,7 @@ describe('another order', () => {
     expect([shipToCustNo, { emailToCustomer, emailToCustomerAddress }]).toEqual(['100', confirmed]);
   });
 
-  test('is confirmed as was chosen before it was left, unless it is another customer’s or placed by now', async () => {
+  test('is confirmed as was chosen before it was left, unless it is for somebody else or placed by now', async () => {
     let held = { ...order(item('1', 1)), orderTypeCd: 'U', shipToCustNo: '100' };
     answers['TorvekMobileShoppingCart.Order'] = (sent: Sent) =>
       block(sent, 'orderInfo').orderCtlNo === '9000001' ? held : { ...held, orderCtlNo: '9000002' };
@@ -374,7 +374,7 @@ describe('another order', () => {
     await reopen();
     expect(chosen()).toEqual(['Jane', true, 'gate@x.example']);
     await engine.closeOrder();
-    for (const change of [{ shipToCustNo: '200' }, { orderTypeCd: 'O' }]) {
+    for (const change of [{ shipToCustNo: '200' }, { custContactName: 'BOB' }, { orderTypeCd: 'O' }]) {
       const before = held;
       held = { ...held, ...change };
       await reopen();

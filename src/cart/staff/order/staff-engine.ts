@@ -27,9 +27,9 @@ import {
 import { StaffOrder } from './staff-order';
 import { begun, quickly, read, submitted } from './unanswered';
 
-/** An order as whoever is there has left it: neither placed since nor given to another customer. */
-const leftAs = ({ orderCtlNo, orderTypeCd, shipToCustNo }: StaffOrder) =>
-  [user.userId, orderCtlNo, orderTypeCd, shipToCustNo].join(' ');
+/** An order as whoever is there has left it: neither placed since nor given to another customer or contact. */
+const leftAs = ({ orderCtlNo, orderTypeCd, shipToCustNo, custContactName }: StaffOrder) =>
+  [user.userId, orderCtlNo, orderTypeCd, shipToCustNo, custContactName].join(' ');
 
 const replacing = {
   title: 'Open Order',

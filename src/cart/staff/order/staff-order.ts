@@ -309,7 +309,11 @@ export class StaffOrder extends record('staff order', {
     const namedCustNo = String((reply.shipToCustNo as string | null) || this.namedCustNo).trim();
     // The answer may leave out what the new customer's contact lacks, and that all is well.
     const left = { hasFatalHeaderErrors: false, ...(namedCustNo !== this.namedCustNo && noContact) };
+    const { custContactName: before } = this;
     this.mergeData({ ...left, ...Object.fromEntries(header), namedCustNo }, { dirty: false });
+    // Whom a colleague has named since comes in the place of the one before, but not of somebody chosen here.
+    if (before !== this.custContactName && this.stored('orderContact')?.CONTACT_NAME === before)
+      this.set({ orderContact: null }, { dirty: false });
     for (const name of typed) if (name in reply) this.#setBeside(name, reply[name]);
     // With another customer it may have come to a location of the same currency, where nobody can change back.
     if (!this.multipleCurrencies) this.set({ displayCurrencyType: 'C' }, { dirty: false });

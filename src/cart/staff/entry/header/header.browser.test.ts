@@ -608,19 +608,22 @@ test('whoever was added on the account’s own pages can be chosen for the order
   await expect.poll(names).toEqual(['Ann', 'Bob']);
 });
 
-test('a confirmation goes to the address that a colleague has corrected since the order began', async () => {
+test('a confirmation goes to the person and address that a colleague has given the order since it began', async () => {
   let people = [person(1, 'ann'), person(2, 'bob')];
   fakeServer(({ name }) => ({ rows: name === 'CustomerContact.List' ? people : [] }));
   onTestFinished(() => current.forStaff.beginAnew());
   const { orderData } = current.forStaff;
   const named = { custContactName: 'Ann', custContactEmail: 'ann@x.example' };
-  orderData.set({ customer: Customer.read({ profile, contacts: people }), orderCtlNo: '9', ...named });
+  orderData.set({ customer: Customer.read({ profile, contacts: people }), orderCtlNo: '9' });
+  orderData.takeReply(named);
   mount(OrderEntryWizard, { height: 600 });
   const confirmedTo = () => [orderData.orderContactName, orderData.emailToCustomerAddress];
   await expect.poll(confirmedTo).toEqual(['Ann', 'ann@x.example']);
   people = [{ ...people[0]!, CONTACT_INTNET_ID: 'ann@new.example' }, people[1]!];
-  orderData.set({ custContactEmail: 'ann@new.example' });
+  orderData.takeReply({ custContactEmail: 'ann@new.example' });
   await expect.poll(confirmedTo).toEqual(['Ann', 'ann@new.example']);
+  orderData.takeReply({ custContactName: 'BOB', custContactEmail: 'bob@x.example' });
+  await expect.poll(confirmedTo).toEqual(['Bob', 'bob@x.example']);
 });
 
 /** An order whose confirmation goes to Bob, though the server names Ann; the test may change who the contacts are. */
