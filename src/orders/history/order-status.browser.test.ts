@@ -118,8 +118,10 @@ test('what a customer has looked for stays when they have to sign in again, but 
   user.renewUserData(customer('100'));
   await new Promise((wait) => setTimeout(wait, 100));
   expect(asked()).toEqual(['', '7']);
+  await page.getByRole('button', { name: 'Clear' }).click();
   user.renewUserData(customer('200'));
   await expect.poll(asked).toEqual(['', '7', '']);
+  await expect.element(page.getByText('Showing 1 Result')).toBeVisible();
 });
 
 test('whoever has looked at another of their accounts finds their own order by its number', () => {

@@ -50,6 +50,11 @@ class OrderSearchContainer extends define(Container, {
   protected override ready() {
     super.ready();
     whenBack(this, () => this.#lookForNew());
+    // The form was about the orders of the account before.
+    this.followChange(accountKey, () => {
+      const list = this.getResultsList();
+      if (list) void this.activate(list);
+    });
     this.#latest.on('load', (_latest, records, success) => {
       const store = this.getResultsList()?.getStore();
       const isSame = !!records.length && records.every((each, index) => each.isSameAs(store?.rows[index]));
