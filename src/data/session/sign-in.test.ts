@@ -117,9 +117,14 @@ test('staff go on after an expired session where they were, and what they entere
 test('a page whose person doesn’t sign in again is hidden after a while, and waits for them', async () => {
   await signIn.login('region', password);
   let hidden = 0;
+  /** A dialog that is still open has the keyboard, which the page is to have again. */
+  let isFree = false;
   signIn.shell.hidePage = () => {
     hidden++;
-    return () => void hidden--;
+    return () => {
+      hidden--;
+      isFree = dialogs.every(({ signal }) => signal.aborted);
+    };
   };
   await practice.control('expire');
   const saved = note('typed');
@@ -130,7 +135,7 @@ test('a page whose person doesn’t sign in again is hidden after a while, and w
   vi.restoreAllMocks();
   expect([hidden, ...dialogs.map(({ signal }) => signal.aborted)]).toEqual([1, true, false]);
   expect(await signIn.loginAgain(password)).toBe(true);
-  expect([(await saved).success, hidden]).toEqual([true, 0]);
+  expect([(await saved).success, hidden, isFree]).toEqual([true, 0, true]);
 });
 
 test('a place that cannot be taken back at once keeps the dialog open, and nothing is sent for another place', async () => {

@@ -367,9 +367,10 @@ export class SignIn
   }
 
   #closeDialog() {
-    this.#showPage();
+    // The page shown takes the keyboard back, which the dialog has until then.
     this.#dialog?.closing.abort();
     this.#dialog = null;
+    this.#showPage();
   }
 
   /** The same person goes on at the same place; only then what waited is sent. */

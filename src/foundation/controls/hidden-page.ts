@@ -5,6 +5,8 @@ const hidden = 'unseen';
 let reasons = 0;
 let shown: Promise<void> | null = null;
 let show = () => {};
+/** What had the keyboard, which nothing that is hidden can keep. */
+let typedInto: HTMLElement | null = null;
 const reads = new Reads();
 
 /**
@@ -13,6 +15,7 @@ const reads = new Reads();
  */
 export function hidePage(): () => void {
   if (!reasons++) {
+    typedInto = document.activeElement as HTMLElement | null;
     const questions = document.querySelectorAll('.message-box');
     for (const each of [document.body, ...questions]) each.classList.add(hidden);
     shown = new Promise((resolve) => (show = resolve));
@@ -24,6 +27,8 @@ export function hidePage(): () => void {
     isOver = true;
     if (--reasons) return;
     for (const each of document.querySelectorAll(`.${hidden}`)) each.classList.remove(hidden);
+    if (document.activeElement === document.body) typedInto?.focus({ preventScroll: true });
+    typedInto = null;
     shown = null;
     reads.changed('shown');
     show();

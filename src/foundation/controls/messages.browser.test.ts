@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { Panel } from '../component';
 import { mount } from '../testing/mount';
 import { Button } from './button';
+import { hidePage } from './hidden-page';
 import { mask, unmask } from './mask';
 import { alert, confirm, showError } from './messages';
 import { prompt } from './prompt';
@@ -84,6 +85,21 @@ test('a message that comes later stands before the first until it is read', asyn
   await expect.element(page.getByText('First')).toBeVisible();
   await userEvent.keyboard('{Enter}');
   await first;
+});
+
+test('whoever was asked over a hidden page types on where they were', async () => {
+  const field = document.createElement('input');
+  document.body.append(field);
+  field.focus();
+  await userEvent.keyboard('1{Escape}');
+  const showPage = hidePage();
+  const question = confirm({ message: 'Would you like to stay logged in?' });
+  await tap('Yes');
+  expect(await question).toBe(true);
+  showPage();
+  await userEvent.keyboard('2');
+  expect(field.value).toBe('12');
+  field.remove();
 });
 
 test('a message that comes while somebody types waits for a pause, and goes unseen when it is taken back', async () => {
