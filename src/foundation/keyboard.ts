@@ -26,12 +26,16 @@ function movedCursor(before: string, at: number, text: string): number {
 }
 
 /**
- * Where somebody is in a text. Answers how to put the cursor there again, also in a text that reads otherwise by then:
- * what it has been filled up with, as in "12.00", makes room for what is typed next.
+ * Where somebody is in a text. Answers how to put the cursor there again if they are still in it, also where it reads
+ * otherwise by then: what it has been filled up with, as in "12.00", makes room for what is typed next.
  */
-export function keepCursor(field: HTMLInputElement | HTMLTextAreaElement): () => void {
+export function keepCursor(): () => void {
+  const field = typedField() as HTMLInputElement | null;
+  if (!field) return () => {};
   const { value, selectionStart, selectionEnd } = field;
   return () => {
+    // What is selected by now is to be replaced.
+    if (field !== document.activeElement || field.selectionStart !== field.selectionEnd) return;
     const text = field.value;
     const end = selectionEnd === value.length ? text.length : movedCursor(value, selectionEnd!, text);
     field.setSelectionRange(movedCursor(value, selectionStart!, text), end);

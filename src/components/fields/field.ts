@@ -92,11 +92,10 @@ export abstract class Field extends define(Input, {
     };
     control.onblur = () => {
       if (this.isResting) return;
-      const { value } = control;
-      const putCursor = keepCursor(control);
-      this.left();
       // Whoever looks something up in another window goes on where they were.
-      if (document.activeElement === control && control.value !== value) putCursor();
+      const putCursor = keepCursor();
+      this.left();
+      putCursor();
     };
     // The button that empties a look-up would go with the keyboard's focus, before it is tapped.
     const wake = ({ target }: Event) => (target as Element).closest('.clear') ?? this.#wake();

@@ -170,7 +170,7 @@ export abstract class TypedField extends define(Field, {
   #rewrite(text: string) {
     const { control } = this;
     const isAtEnd = control.selectionStart === control.value.length;
-    const putCursor = keepCursor(control);
+    const putCursor = keepCursor();
     control.value = text;
     if (isAtEnd) control.setSelectionRange(text.length, text.length);
     else putCursor();

@@ -1,23 +1,9 @@
-import { keepCursor, typedField } from '../keyboard';
+import { keepCursor } from '../keyboard';
 import { Container } from './container';
 import { define } from './define';
 import './panel.css';
 
 const looks = { left: ['tray', 'left'], right: ['tray'], bottom: ['sheet'], middle: ['dialog'] };
-
-/**
- * Browsers give the field behind a panel the keyboard back, but without the cursor if that has been in the panel
- * meanwhile: nothing that is typed next would arrive. Answers how to put it where it was.
- */
-function keepTyping(): () => void {
-  const field = typedField() as HTMLInputElement | null;
-  const putCursor = field && keepCursor(field);
-  return () => {
-    // What is selected is to be replaced.
-    const isSelected = field?.selectionStart !== field?.selectionEnd;
-    if (field === document.activeElement && !isSelected) putCursor?.();
-  };
-}
 
 /** Hides a panel, whatever page it shows. */
 const leaving = 'leaving';
@@ -49,7 +35,11 @@ export class Panel extends define(Container, {
   static css = 'panel';
   declare readonly el: HTMLDialogElement;
   #isPressedOnMask = false;
-  #goOnTyping = () => {};
+  /**
+   * Browsers give the field behind a panel the keyboard back, but without the cursor if that has been in the panel
+   * meanwhile: nothing that is typed next would arrive.
+   */
+  #putCursor = () => {};
 
   override get isFloated() {
     return true;
@@ -131,7 +121,7 @@ export class Panel extends define(Container, {
     const { el } = this;
     el.classList.remove('leaving');
     document.body.append(el);
-    this.#goOnTyping = keepTyping();
+    this.#putCursor = keepCursor();
     // Whatever isn't modal would lie below a modal panel.
     if (this.getModal() || document.querySelector('dialog:modal')) el.showModal();
     else el.show();
@@ -149,7 +139,7 @@ export class Panel extends define(Container, {
     const { el } = this;
     leaveSecondHalf();
     el.close();
-    this.#goOnTyping();
+    this.#putCursor();
     el.classList.add('leaving');
     this.fire('hide');
     if (!this.isEnded && !el.getAnimations().length) this.#disappear();

@@ -28,7 +28,6 @@ export function hidePage(): () => void {
     if (--reasons) return;
     for (const each of document.querySelectorAll(`.${hidden}`)) each.classList.remove(hidden);
     if (document.activeElement === document.body) typedInto?.focus({ preventScroll: true });
-    typedInto = null;
     shown = null;
     reads.changed('shown');
     show();
