@@ -304,7 +304,17 @@ describe('what others do', () => {
     expect(await place()).toBe(true);
   });
 
-  test('is seen before the order is placed, also where what was typed into the header has brought it', async () => {
+  test.each([
+    [
+      'what was typed into the header',
+      () => {
+        host.orderData.custPoNo = 'P 1';
+        return engine.updateOrderHeader({ silent: true });
+      },
+    ],
+    // It is read before an address is saved to which it ships.
+    ['a look at the whole order', () => engine.refreshOrder()],
+  ])('is seen before the order is placed, also where %s has brought it', async (_, bring) => {
     begun(item('1', 1));
     const left = Date.now();
     const clock = vi.spyOn(Date, 'now').mockReturnValue(left + 60_000);
@@ -312,12 +322,14 @@ describe('what others do', () => {
       ...order(item('1', 1), item('2', 9)),
       custPoNo: 'P 1',
     };
-    host.orderData.custPoNo = 'P 1';
-    await engine.updateOrderHeader({ silent: true });
+    await bring();
     expect([(await engine.submitOrder(false, left)).success, notices.shown]).toEqual([
       false,
       [expect.stringContaining('look through it again')],
     ]);
+    // A service of one's own is no news.
+    answers[read] = { ...order(item('1', 1), item('2', 9)), custPoNo: 'P 1', totalVas: 20 };
+    await engine.refreshOrder();
     // Also where the clock was ahead until then.
     clock.mockReturnValue(left);
     expect((await engine.submitOrder(false, left)).success).toBe(true);

@@ -235,9 +235,14 @@ export abstract class ServerOrder {
     if (isPlacedSince(orderData, before)) void this.offerToClose(orderData, isSubmitted);
   }
 
-  /** Reads the order again: services are saved apart from it, and change what it costs. */
+  /** Reads the order again: services are saved apart from it, and change what it costs. All else is news of others. */
   refreshOrder(): Promise<Done> {
-    return this.inTurn(() => this.readAgain(notRenewed));
+    return this.inTurn(async () => {
+      const before = this.#agreedWithoutServices;
+      const outcome = await this.readAgain(notRenewed);
+      if (this.#agreedWithoutServices !== before) this.othersAt = Date.now();
+      return outcome;
+    });
   }
 
   protected readAgain(options?: ServiceOptions) {
@@ -368,14 +373,18 @@ export abstract class ServerOrder {
 
   /** What people see of the order before they place or delete it. */
   get #agreed() {
+    return `${this.host.orderData.totalVas} ${this.#agreedWithoutServices}`;
+  }
+
+  get #agreedWithoutServices() {
     const { orderData, cartItems } = this.host;
-    const { namedCustNo, custContactName, shipToOverride, totalVas } = orderData;
+    const { namedCustNo, custContactName, shipToOverride } = orderData;
     const lines = cartItems.allRows.map((line) => {
       const { orderLineNo, displayName, custComment, qty, price } = line;
       return [orderLineNo, displayName, custComment, qty, price];
     });
     const whose = [namedCustNo, custContactName];
-    return JSON.stringify([whose, shipToOverride, totalVas, orderData.fetchHeaderInfoData(), lines]);
+    return JSON.stringify([whose, shipToOverride, orderData.fetchHeaderInfoData(), lines]);
   }
 
   /**
