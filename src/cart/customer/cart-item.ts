@@ -12,6 +12,7 @@ import { quiet } from '../../data/session/silent';
 import { tabs } from '../../data/session/tabs';
 import { TqCom } from '../../data/session/tq-com';
 import type { Store } from '../../data/store';
+import { pageShown } from '../../foundation/controls';
 import { exact } from '../../foundation/number';
 import { withContributed } from '../../products/contributions';
 import { torvekMobileSOLRSearch } from '../../products/operations';
@@ -167,6 +168,7 @@ const askFor = ({ itemNo }: CartItem) => request(productNow, withContributed({ i
 
 async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
   const place = currentPlace();
+  const { person } = user;
   const asked = new Set<CartItem>();
   let failed: Failure | undefined;
   for (;;) {
@@ -174,7 +176,11 @@ async function renewAll(lines: Store<CartItem>): Promise<Failure | undefined> {
     const next = old.slice(0, asksAtOnce);
     if (!next.length) return failed;
     const outcomes = await Promise.all(next.map(askFor));
-    if (place !== currentPlace()) return renewAll(lines);
+    // Whoever was away reads what has changed once they are back; nobody else reads what they wanted.
+    const shown = pageShown();
+    await shown;
+    if (person !== null && person !== user.person) return failed;
+    if (shown || place !== currentPlace()) return renewAll(lines);
     const units = next.map(({ soldIn }) => soldIn);
     lines.change(() => {
       for (const [at, { success, data }] of outcomes.entries())

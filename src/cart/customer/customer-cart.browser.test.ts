@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
 import { session } from '../../data/session/current';
 import { temporary } from '../../device/temporary';
+import { hidePage } from '../../foundation/controls';
 import { Product } from '../../products/records/product';
 import { CustomerProduct } from '../../customers/products/customer-product';
 import { SolrResponse } from '../../products/records/solr-response';
@@ -157,6 +158,35 @@ test('people read that what lies in their cart is sold in another unit by now', 
   expect(notices.shown).toEqual([
     expect.stringMatching(/^Unit Changed: .*\nHalvorn 6000: “box of 10”, not “each”$/),
   ]);
+});
+
+test('whoever has left their cart open overnight reads that once they are back, and nobody else does', async () => {
+  const notices = recordedNotices();
+  fakeSession();
+  const inUnit = (defaultSalesUom: string) => ({ defaultSalesUom, uomDescription: defaultSalesUom });
+  fakeServer(() => ({ itemList: [{ itemNo: '1', ...inUnit('BOX') }] }));
+  const signIn = () =>
+    session.setUserFacade({
+      sessionId: 'S',
+      userInfo: { userID: 'ANN', branchNum: 'TX13', customerNum: '100' },
+    });
+  temporary(() => session.setUserFacade(null));
+  signIn();
+  const cart = new CustomerCart();
+  cart.addProducts([product('1', inUnit('EACH'))]);
+  const [line] = cart.allRows;
+  line!.pricedOn = new Date(2020, 0, 1);
+  for (const isBack of [false, true]) {
+    const showPage = hidePage();
+    const renewed = renewPrices(cart);
+    await new Promise((later) => setTimeout(later, 50));
+    expect([line!.defaultSalesUom, notices.shown.length]).toEqual(['EACH', 0]);
+    if (!isBack) session.setUserFacade(null);
+    showPage();
+    await renewed;
+    expect([line!.defaultSalesUom, notices.shown.length]).toEqual(isBack ? ['BOX', 1] : ['EACH', 0]);
+    signIn();
+  }
 });
 
 test('people read the same of what they left in an earlier cart, which joins the present one', () => {
