@@ -46,13 +46,16 @@ test('typing opens the list, and a choice closes it and fires one event of each 
   expect(events.toSorted()).toEqual(['collapsed', 'expanded', 'selection_changed', 'value_changed']);
 });
 
-test('whoever was added elsewhere is found also by a field that was never opened before', async () => {
+test.each([
+  ['in another tab', () => changes.tell('contacts')],
+  ['on another device', () => document.dispatchEvent(new Event('visibilitychange'))],
+])('whoever was added %s is found also by a field that was never opened before', async (_, hear) => {
   const rows = [...data];
   const load = async () => ({ success: true, rows: [...rows] });
   const field = shown({ store: { model: Maker, source: { load, shows: ['contacts'] }, autoLoad: true } });
   await expect.poll(() => field.getStore()!.count).toBe(data.length);
   rows.push({ CODE: 'YOR', NAME: 'Yorick' });
-  changes.tell('contacts');
+  hear();
   await new Promise((told) => setTimeout(told, 20));
   await userEvent.fill(box, 'yor');
   await expect.element(option('Yorick')).toBeVisible();

@@ -9,6 +9,7 @@ import { Field } from '../fields/field';
 import { Form } from '../fields/form';
 import { goOnTo } from '../fields/go-on-to';
 import { replaceWhenTapped } from '../fields/replace-when-tapped';
+import { whenBack } from '../when-back';
 import { Lookup, type LookupRules } from './lookup';
 import { LookupList } from './lookup-list';
 import './lookup-field.css';
@@ -146,6 +147,11 @@ export abstract class LookupField extends LookupSettings {
         () => (this.#isOld = true),
       ),
     );
+    // On another device, too, such as the phone at the customer's.
+    whenBack(this, () => {
+      const store = this.getStore();
+      this.#isOld ||= !!store?.hasLoaded && !!store.source?.shows?.length;
+    });
     this.#show();
     if (this.getExpanded()) this.updateExpanded(true);
   }
