@@ -1135,7 +1135,8 @@ test.each([
   ['the address of its page', 'https://torvek.example/item?sku=00000002'],
   ['its number with one zero more', '0012345678905'],
   ['its number without the first zero', '12345678905'],
-])('an item is found by what scanners make of its code: %s', async (_what, code) => {
+  ['its item number without the zeros before it', '2'],
+])('an item is found by what people and scanners make of its numbers: %s', async (_what, code) => {
   const group = await begun();
   const [, item] = group.ITEMS.rows;
   item!.set('UPC_NO', '012345678905');

@@ -4,7 +4,7 @@ import type { Item } from '../records/item';
 
 const names = ['ITEM_NO', 'SHOWN_TQNO', 'CUSTOMER_STOCK_NO', 'UPC_NO', 'BARCODE_VALUE'] as const;
 
-/** Scanners send a product's number with one zero more, or without those at its beginning. */
+/** People leave out the zeros at the beginning of a number; scanners do too, or send one more. */
 const withoutZeros = (code: string) => code.replace(/^0+/, '');
 
 /** An item may lie in several bins: whoever names it again is at the next one. */
@@ -18,6 +18,7 @@ export function findItem({ ITEMS, ITEM_BARCODES }: Pick<Group, 'ITEMS' | 'ITEM_B
   // Scanners that are keyboards type also the address of an item's page.
   const wanted = (searchTextOf(text) ?? text).trim().toLowerCase();
   if (!wanted) return null;
+  const figures = withoutZeros(wanted);
   const items = [...openFirst(ITEMS.rows), ...openFirst(ITEMS.allRows)];
   const itemOf = (isMeant: (barcode: string) => boolean): Item | undefined => {
     const meant = ITEM_BARCODES.allRows.filter(({ BARCODE_VALUE }) => isMeant(BARCODE_VALUE.toLowerCase()));
@@ -27,7 +28,7 @@ export function findItem({ ITEMS, ITEM_BARCODES }: Pick<Group, 'ITEMS' | 'ITEM_B
     items.find((item) => names.some((name) => item[name].toLowerCase() === wanted)) ??
     itemOf((barcode) => barcode === wanted) ??
     itemOf((barcode) => barcode.startsWith(wanted)) ??
-    items.find(({ UPC_NO }) => UPC_NO && withoutZeros(UPC_NO) === withoutZeros(wanted)) ??
+    items.find((item) => figures && [item.ITEM_NO, item.UPC_NO].map(withoutZeros).includes(figures)) ??
     null
   );
 }
