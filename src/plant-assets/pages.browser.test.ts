@@ -6,6 +6,7 @@ import { validCodes } from '../data/code-lists/valid-codes';
 import { ROLE } from '../data/constants';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { session } from '../data/session/current';
+import { browserDevice } from '../device/browser-device';
 import { device, useDevice } from '../device/device';
 import { simulatedDevice, type SimulatedDevice } from '../device/simulated/simulated-device';
 import { Component } from '../foundation/component';
@@ -152,6 +153,22 @@ test('a list shows what has arrived though nobody answered', async () => {
   document.body.append(view.el);
   await expect.element(page.getByText('9 - Lathe')).toBeVisible();
   view.end();
+});
+
+test('a site that stays open in a browser shows what people have added on their phone since', async () => {
+  signIn([seeSites!]);
+  const back = useDevice(browserDevice());
+  const machines = [{ MACHINE_ID: '9', MACHINE_DESCR: 'Lathe' }];
+  fakeServer(() => ({ sites: [{ SITE_ID: '1', SITE_NAME: 'Mill' }], machines }));
+  const view = (await pageInSite('qel/sites/1/machines')) as SiteView;
+  document.body.append(view.el);
+  await expect.element(page.getByText('9 - Lathe')).toBeVisible();
+  machines.push({ MACHINE_ID: '10', MACHINE_DESCR: 'Crane' });
+  view.getSite()!.pulledAt = 0;
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.element(page.getByText('10 - Crane')).toBeVisible();
+  view.end();
+  back();
 });
 
 test('a store is found by the number that people read in the list', async () => {

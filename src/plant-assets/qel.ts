@@ -147,6 +147,14 @@ export const QEL = {
     if (site.unanswered.size) await site.aside((signal) => pull(site, { ...beside, signal }));
   },
 
+  /**
+   * Others go on with a site whose pages stay open, as does the same person on their phone. A browser has no other way to
+   * hear of it; a device synchronises.
+   */
+  async followOthers(site: PlantSite) {
+    if (!device.isNative) await site.aside((signal) => pull(site, { ...beside, signal }));
+  },
+
   releaseSite: (site: PlantSite) => openSites.release(site),
 
   /** A new record of a site, which only `saveSiteEntity` makes known to others. */

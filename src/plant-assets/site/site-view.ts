@@ -1,4 +1,5 @@
 import { leavePage, MasterNavContainer } from '../../components/navigation';
+import { whenBack } from '../../components/when-back';
 import { bindings, type Component, define, element } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import { addressOf } from '../addresses';
@@ -28,6 +29,7 @@ export class SiteView extends define(MasterNavContainer, {
     this.keep(() => QEL.releaseSite(site));
     void QEL.loadAttachments(site.site, kinds.sites.image, true);
     this.onSeen(() => void offerStoreroomsOf(site));
+    whenBack(this, () => void QEL.followOthers(site));
     // Somebody has taken its data off this device, from a list in another tab.
     this.follow(
       () => site.site.DOWNLOADED,
