@@ -1,5 +1,5 @@
 import { bindings, define, element } from '../../foundation/component';
-import { Code, FieldRow, FieldSet, PlainText, Text } from '../fields';
+import { City, Code, FieldRow, FieldSet, Text } from '../fields';
 import { fastFind } from '../lookups';
 import { isHome, postalCodeOf } from './postal-code';
 
@@ -48,7 +48,7 @@ export class AddressForm extends define(FieldSet, {
     }),
     txtAddressTwo: element(Text, { name: 'ADDRESS_2', placeholder: 'Street Address (Opt.)' }),
     txtAddressThree: element(Text, { name: 'ADDRESS_3', placeholder: 'Street Address (Opt.)' }),
-    txtCity: element(PlainText, { name: 'CITY', placeholder: 'City', errorName: 'city', required: true }),
+    txtCity: element(City, { name: 'CITY', placeholder: 'City', errorName: 'city', required: true }),
     selState: element(fastFind.ValidCodes, {
       name: 'STATE',
       placeholder: 'State',

@@ -1,6 +1,6 @@
 import { Address as AddressRecord } from '../../data/common/address';
 import { bindings, define, element, field } from '../../foundation/component';
-import { inputsOf, PlainText, Text } from '../fields';
+import { City, inputsOf, Text } from '../fields';
 import { fastFind } from '../lookups';
 import { Phone } from './phone';
 import { isHome, PostalCode, stateLists } from './postal-code';
@@ -36,7 +36,7 @@ export class Address extends define(address.Form, {
     }),
     txtLine2: address(Text, 'LINE_2', { placeholder: 'Street Address', autocomplete: 'address-line2' }),
     txtLine3: address(Text, 'LINE_3', { placeholder: 'Street Address', autocomplete: 'address-line3' }),
-    txtCity: address(PlainText, 'CITY', {
+    txtCity: address(City, 'CITY', {
       placeholder: 'City',
       required: true,
       autocomplete: 'address-level2',

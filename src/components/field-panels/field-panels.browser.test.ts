@@ -40,12 +40,14 @@ test('a complete address finds its county; names are kept beside codes', async (
   expect(panel.validate().required).toEqual(['Address Name', 'Contact Name', 'Phone Number']);
 });
 
-test('counties are looked for with a plain apostrophe, also where a phone has typed another', async () => {
+test('counties are looked for by the plain name of a city, whatever a phone has typed or was copied along', async () => {
   const { sent } = fakeServer(({ name }) => replies[name] ?? {});
-  mount(Address, { value: new AddressRecord(home) });
-  await page.getByRole('textbox', { name: 'City' }).fill('Lee’s Summit');
+  const panel = mount(Address, { value: new AddressRecord(home) });
+  await page.getByRole('textbox', { name: 'City' }).fill('Lee’s Summit, ');
   const asked = () => sent.findLast(({ name }) => name === 'lists.geoCodesByCityState')?.fields.city;
   await expect.poll(asked).toBe("Lee's Summit");
+  panel.getTxtCity()!.blur();
+  expect(panel.getTxtCity()!.control.value).toBe("Lee's Summit");
 });
 
 test('the country decides which states there are, how a code is typed and whether a county is asked for', async () => {

@@ -11,7 +11,7 @@ export { Input } from './input';
 export { NumberField } from './number-field';
 export { PencilText } from './pencil-text';
 export { Phrase, Words } from './phrase';
-export { PlainText } from './plain-text';
+export { City, PlainText } from './plain-text';
 export { Radio, type Option } from './radio';
 export { RadioButton } from './radio-button';
 export { NotebookType, RadioButtonSet, SortDirection, YesNo, YesNoToggle } from './radio-kinds';

@@ -8,3 +8,10 @@ export class PlainText extends define(Text, { type: 'tq_plain_text' }) {
     return plainMarks(super.whileTyped(text));
   }
 }
+
+/** Its county is looked for by its name alone: of a copied address, the comma behind it often comes along. */
+export class City extends define(PlainText, { type: 'tq_city' }) {
+  protected override parse(text: string) {
+    return text.replace(/[\s,]+$/, '');
+  }
+}

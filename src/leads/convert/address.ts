@@ -1,5 +1,5 @@
 import { allStateLists, isHome, postalCodeOf } from '../../components/field-panels/postal-code';
-import { Code, inputsOf, PlainText, Text } from '../../components/fields';
+import { City, Code, inputsOf, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { bindings, define } from '../../foundation/component';
 import { Lead } from '../records/lead';
@@ -24,7 +24,7 @@ function inputs(prefix: Prefix) {
       required: true,
     }),
     txtMore: lead(Text, name('ADDRESS_2'), { placeholder: 'Street Address (Opt.)' }),
-    txtCity: lead(PlainText, name('CITY'), { placeholder: 'City', errorName: 'city', required: true }),
+    txtCity: lead(City, name('CITY'), { placeholder: 'City', errorName: 'city', required: true }),
     selState: lead(fastFind.ValidCodes, name('STATE'), { placeholder: 'State', required: true }),
     txtZip: lead(Code, name('ZIP'), {
       placeholder: 'Zip Code',

@@ -568,14 +568,17 @@ test.each(['while its county is', 'after its county couldn’t be'])(
   async (when) => {
     const isSlow = when.startsWith('while');
     let asked = 0;
-    const { sent } = fakeServer(async ({ name }) => {
+    const { sent } = fakeServer(async ({ name, fields }) => {
       if (name !== 'lists.geoCodesByCityState') return replies[name] ?? { rows: [] };
+      if (fields.city !== "Lee's Summit") return { taidArray: [] };
       if (isSlow) await new Promise((resolve) => setTimeout(resolve, 300));
       else if (!asked++) return { success: false };
       return { taidArray: [{ COUNTY: 'MCLENNAN', GEOCODE: '44', TAID: 'TX1' }] };
     });
     const override = show((await shipToOverridePage(begun(), {}))!);
-    override.getForm()!.getValue().set({ addrLine1: '1 Main St', city: 'Waco', state: 'TX', zip: '76701' });
+    override.getForm()!.getValue().set({ addrLine1: '1 Main St', state: 'MO', zip: '64063' });
+    // As a tablet writes it, and as it stands in a mail.
+    await page.getByRole('textbox', { name: 'City' }).fill('Lee’s Summit, ');
     const counties = override.getForm()!.getSelCounty()!.getStore()!;
     await expect.poll(() => isSlow || counties.hasFailed).toBe(true);
     await page.getByRole('button', { name: 'Save' }).click();

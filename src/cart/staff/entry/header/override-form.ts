@@ -1,6 +1,6 @@
 import type { CountyGeocode } from '../../../../data/common/county-geocode';
 import { stateLists } from '../../../../components/field-panels/postal-code';
-import { Checkbox, inputsOf, Phone, Text } from '../../../../components/fields';
+import { Checkbox, City, inputsOf, Phone, Text } from '../../../../components/fields';
 import { replaceWhenTapped } from '../../../../components/fields/replace-when-tapped';
 import { fastFind } from '../../../../components/lookups';
 import { holdMask } from '../../../../data/request/view-mask';
@@ -21,7 +21,7 @@ export class OverrideForm extends define(address.Form, {
     txtLine1: address(Text, 'addrLine1', { label: 'Address', placeholder: 'Street Address', required: true }),
     txtLine2: address(Text, 'addrLine2', { placeholder: 'Street Address' }),
     txtLine3: address(Text, 'addrLine3', { placeholder: 'Street Address' }),
-    txtCity: address(Text, 'city', { label: 'City', required: true }),
+    txtCity: address(City, 'city', { label: 'City', required: true }),
     selState: address(fastFind.ValidCodes, 'state', { label: 'State or Province', required: true }),
     txtZip: address(Text, 'zip', { label: 'Zip Code', required: true }),
     selCounty: address(fastFind.CountyGeocode, 'geoCode', {
