@@ -8,6 +8,7 @@ import { signIn } from '../data/session/current';
 import { type Loaded, Store } from '../data/store';
 import { define, element, html, validation } from '../foundation/component';
 import { mount } from '../foundation/testing/mount';
+import { paste } from '../foundation/testing/paste';
 import { inputsOf, Text } from './fields';
 import { List } from './list/list';
 import { FastFind } from './lookups/fast-find';
@@ -126,6 +127,30 @@ test('whoever is faster than a look-up saves nothing without what they typed, al
   expect(await save()).toBe(true);
   expect(sent).toMatchObject([{ NAME: 'Eva' }]);
 });
+
+test.each(['a new', 'a stored'])(
+  'whoever saves %s record right after pasting what doesn’t fit hears of it; then what stands there is meant',
+  async (which) => {
+    const notices = recordedNotices();
+    const original = which === 'a new' ? new Contact({ PHONE: '75' }) : Contact.read({ PHONE: '75' });
+    const form = mount(ContactForm, {
+      original,
+      txtName: { required: false },
+      txtPhone: { inputFilter: /\d/ },
+    });
+    const save = () =>
+      submit({ form, send: async (edited) => ({ success: !!sent.push({ ...edited.getData() }) }) });
+    form.getTxtPhone()!.focus();
+    await paste('76-12');
+    expect(await save()).toBe(false);
+    expect(notices.shown).toEqual([expect.stringContaining('pasted')]);
+    expect(await save()).toBe(true);
+    await paste('76-12');
+    await userEvent.keyboard('6');
+    expect(await save()).toBe(true);
+    expect(sent).toMatchObject([{ PHONE: '75' }, { PHONE: '756' }]);
+  },
+);
 
 test.each([
   ['fills in nothing', { missing: ['Name'] }, ['Required Fields: Name']],

@@ -215,8 +215,8 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
 
   /** What was saved elsewhere, such as two e-mail addresses, keeps nobody from saving something else here. */
   #ownAnswer(input: Input): Validation {
+    const isTheirs = input instanceof TypedField && !input.hitch && this.#isAsSaved(input.getName());
     const own = input.validate();
-    const isTheirs = input instanceof TypedField && this.#isAsSaved(input.getName());
     if (!isTheirs || own.required.length) return own;
     input.showErrors([]);
     return validation();

@@ -97,24 +97,20 @@ export class Input extends define(Container, {
     if (!isQuiet) this.fire('reset_to_default', this.getValue());
   }
 
-  get isValid(): boolean {
-    return this.validate().valid;
-  }
-
-  /** Something was typed that is still being looked up: until then the value is the one before. */
-  protected get isUnanswered(): boolean {
-    return false;
+  /** Why the value is still the one before what was typed. */
+  get hitch(): string {
+    return '';
   }
 
   /** What keeps it from being saved also where nothing else is checked. */
   unanswered(): Validation {
-    const errors = this.isUnanswered ? ['What was typed is still being looked up. Please try again.'] : [];
-    return validation([], errors);
+    const { hitch } = this;
+    return validation([], hitch ? [hitch] : []);
   }
 
   /** Also shows at the input what it found. */
   override validate(): Validation {
-    if (this.isUnanswered) return this.unanswered();
+    if (this.hitch) return this.unanswered();
     if (!this.isEmpty) {
       const errors = this.check(this.getValue());
       this.showErrors(errors);

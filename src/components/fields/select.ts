@@ -16,6 +16,7 @@ import { isWriting } from '../../foundation/keyboard';
 import { searchable } from '../../foundation/searchable';
 import { OptionList } from '../list/option-list';
 import { PickedField } from './picked-field';
+import { stillSought } from './still-sought';
 import type { Option } from './radio';
 import './select.css';
 
@@ -111,8 +112,8 @@ export class Select extends define(PickedField, {
     return !!this.list?.isLoading && !this.selected;
   }
 
-  protected override get isUnanswered() {
-    return this.#isEarly && !!this.list?.isLoading;
+  override get hitch() {
+    return this.#isEarly && this.list?.isLoading ? stillSought : '';
   }
 
   get list(): Store<any> | null {

@@ -63,6 +63,8 @@ export abstract class TypedField extends define(Field, {
   static enterKey = 'done';
 
   #isTyping = false;
+  /** What was pasted isn't there: whoever saves at once believes that it is. */
+  #hitch = '';
   /** How long the text was before somebody typed: it may stay so. */
   #lengthBefore = 0;
 
@@ -116,8 +118,18 @@ export abstract class TypedField extends define(Field, {
     const copied = betweenCells.test(text) ? text : this.copied(text);
     const typed = [text, instead, copied].find((each) => this.#mayCome(each));
     if (typed) document.execCommand('insertText', false, typed);
-    // Whoever pastes believes that it is there.
-    else if (text.trim().length > 1) this.showErrors(["What was pasted doesn't fit here"]);
+    else if (text.trim().length > 1) this.showErrors([(this.#hitch = "What was pasted doesn't fit here")]);
+  }
+
+  override get hitch() {
+    return this.#hitch;
+  }
+
+  /** Whoever has read it and saves once more means what stands there. */
+  override unanswered() {
+    const result = super.unanswered();
+    this.#hitch = '';
+    return result;
   }
 
   /** Of a word that an input method has put together those characters stay that could have been typed one by one. */
@@ -206,6 +218,7 @@ export abstract class TypedField extends define(Field, {
   }
 
   override updateValue(value: unknown, old?: unknown) {
+    this.#hitch = '';
     if (!this.#isTyping) {
       this.control.value = this.format(value);
       this.#lengthBefore = this.control.value.length;

@@ -9,6 +9,7 @@ import { Field } from '../fields/field';
 import { Form } from '../fields/form';
 import { goOnTo } from '../fields/go-on-to';
 import { replaceWhenTapped } from '../fields/replace-when-tapped';
+import { stillSought } from '../fields/still-sought';
 import { whenBack } from '../when-back';
 import { Lookup, type LookupRules } from './lookup';
 import { LookupList } from './lookup-list';
@@ -441,8 +442,8 @@ export abstract class LookupField extends LookupSettings {
     return isWaiting || hasFailed || this.#isMissed;
   }
 
-  protected override get isUnanswered() {
-    return this.#isSought || this.lookup.isOfOtherList;
+  override get hitch() {
+    return this.#isSought || this.lookup.isOfOtherList ? stillSought : '';
   }
 
   /** Where no answer came, whoever wants to save asks once more. */

@@ -492,7 +492,7 @@ test('nothing goes by a delivery that is no longer offered at its price', () => 
   const form = mount(FreightAccount, { value: freight });
   expect(form.validate().required).toEqual(['Shipping Method']);
   freight.DEFAULT_CODE = 'AF_UPSN_85.00';
-  expect(form.isValid).toBe(true);
+  expect(form.validate().valid).toBe(true);
 });
 
 test('an order that may have been placed is placed once, and what was added since stays in the cart', async () => {

@@ -211,7 +211,7 @@ export class PriceForm extends define(typed.Form, {
 
   /** What was typed without the calculator; true when there is nothing left to send. */
   async sendTyped(): Promise<boolean> {
-    if (this.getValue().isEmpty) return true;
+    if (this.getValue().isEmpty) return checkValidation(this.unanswered());
     if (!checkValidation(this.validate())) return false;
     return this.#send(() => asTyped(line(this)!, this.getValue(), this.#exchange));
   }
