@@ -6,10 +6,10 @@ import { leavePage } from '../navigation';
 export class FormFooter extends define(Footer, {
   type: 'tq_form_footer',
   eConfig: {
+    btnSave: element(Button, { text: 'Save', kind: 'go' }),
     btnCancel: element(Button, {
       text: 'Cancel',
       handler: (button) => leavePage(button.up(Footer)!.up(Container)!),
     }),
-    btnSave: element(Button, { text: 'Save', kind: 'go' }),
   },
 }) {}

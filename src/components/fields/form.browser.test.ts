@@ -126,6 +126,15 @@ test('what is missing is named once, and all of it can be locked', () => {
 
 afterEach(() => page.viewport(400, 800));
 
+test('the Tab key leads from what is filled in to “Save” first, though it stands behind “Cancel”', async () => {
+  const edit = mount(Container);
+  edit.add(Text, { placeholder: 'City' }).focus();
+  const footer = edit.add(FormFooter);
+  await userEvent.keyboard('{Tab}');
+  await expect.element(page.getByRole('button', { name: 'Save' })).toHaveFocus();
+  expect(footer.getBtnSave()!.el.offsetLeft).toBeGreaterThan(footer.getBtnCancel()!.el.offsetLeft);
+});
+
 test('with the keyboard up, the field that is typed in and the footer stay in view', async () => {
   const screen = mount(Container, { layout: 'fit', height: '100vh' });
   const edit = screen.add(Container, { scrollable: true });

@@ -41,7 +41,7 @@ export class Tray extends define(Panel, {
     btnCancel: element(Button, { text: 'Cancel' }),
     btnSave: element(Button, { text: 'Save', kind: 'go' }),
   },
-  eLayout: ['header', { name: 'footer', children: ['btnCancel', 'btnSave'] }],
+  eLayout: ['header', { name: 'footer', children: ['btnSave', 'btnCancel'] }],
 }) {
   static bindings = bindings<Tray>({
     header: { title: (me) => me.getTitle(), close: (me) => () => me.handleClose() },

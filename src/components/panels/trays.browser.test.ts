@@ -173,6 +173,8 @@ test('a tap beside a tray, or Escape, closes it, and asks whoever has typed some
 
   tray.show();
   await userEvent.fill(name, 'Bearing');
+  await userEvent.keyboard('{Tab}');
+  await expect.element(button('Save')).toHaveFocus();
   await tapBeside();
   await userEvent.click(button('No'));
   expect(tray.getOpen()).toBe(true);
