@@ -667,6 +667,31 @@ test.each(['they read the review', 'they look at the lines once more'])(
   },
 );
 
+test('a quote isn’t placed with what a colleague has ordered, also where something else was told first', async () => {
+  current.isInternal = true;
+  onTestFinished(() => void (current.isInternal = false));
+  const { orderData, contacts, notices } = quoteForBob();
+  const items: object[] = [];
+  const header = { orderCtlNo: '9', tqLoc: 'TX13', shipToCustNo: '1', custContactName: 'Ann' };
+  const { names } = fakeServer(({ name }) => {
+    if (name === 'CustomerContact.List') return contacts;
+    return name === 'TorvekMobileShoppingCart.Order' ? { ...header, items } : { rows: [] };
+  });
+  await current.refreshOrder();
+  const wizard = mount(QuoteEntryWizard, { height: 600 });
+  while (wizard.activeItem !== wizard.getReviewPage()) await wizard.nextStep();
+  items.push({ orderLineNo: '0001', itemNo: '7', opQtyOrdered: 99 });
+  await current.refreshOrder();
+  orderData.set({ attachmentToCustomer: true, chosenFiles: ['/price'] });
+  await wizard.nextStep();
+  await wizard.nextStep();
+  expect(notices.shown).toEqual([
+    expect.stringContaining('no longer attached'),
+    expect.stringContaining('look through it again'),
+  ]);
+  expect(names()).not.toContain('TorvekMobileShoppingCart.SaveAsQuote');
+});
+
 test('a quote goes to no address that a colleague has corrected while its review was read', async () => {
   const { orderData, contacts, notices } = quoteForBob();
   const mailedTo: string[] = [];

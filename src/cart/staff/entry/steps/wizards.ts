@@ -66,8 +66,8 @@ export class OrderEntryWizard extends define(Wizard, {
 
   /** The order has what was typed, and shows it again. */
   readonly keepsDraft = true;
-  /** When people left the lines for these steps, or last read that a colleague has changed them. */
-  #seenAt = Date.now();
+  /** When people left the lines for these steps. */
+  readonly #seenAt = Date.now();
   /** For whom people have seen it to be, also before they looked at the lines once more. */
   #contact: Contact | null = peek(() => order.forStaff.orderData.orderContact);
 
@@ -104,9 +104,7 @@ export class OrderEntryWizard extends define(Wizard, {
   /** Another customer may ask for more than the one for whom a step was filled in. */
   protected override async finish() {
     if (!(await this.holdsStill()) || !(await this.#isConfirmedAsSeen())) return;
-    const seenAt = this.#seenAt;
-    this.#seenAt = Date.now();
-    return order.submitOrder(this.getIsQuote(), seenAt);
+    return order.submitOrder(this.getIsQuote(), this.#seenAt);
   }
 
   /** No prices go to an address that a colleague has corrected since people have read it, nor unseen to the new one. */
