@@ -155,9 +155,12 @@ test('a list shows what has arrived though nobody answered', async () => {
   view.end();
 });
 
-test('a site that stays open in a browser shows what people have added on their phone since', async () => {
+test.each([
+  ['in a browser', 'on their phone', browserDevice],
+  ['on a phone', 'in a browser', () => simulatedDevice()],
+])('a site that stays open %s shows what people have added %s since', async (_, _elsewhere, make) => {
   signIn([seeSites!]);
-  const back = useDevice(browserDevice());
+  const back = useDevice(make());
   const machines = [{ MACHINE_ID: '9', MACHINE_DESCR: 'Lathe' }];
   fakeServer(() => ({ sites: [{ SITE_ID: '1', SITE_NAME: 'Mill' }], machines }));
   const view = (await pageInSite('qel/sites/1/machines')) as SiteView;

@@ -7,6 +7,7 @@ import { user } from '../data/session/current';
 import { isHeard } from '../data/session/is-heard';
 import { ofTeam } from '../data/session/place-of-page';
 import { quiet } from '../data/session/silent';
+import { since } from '../foundation/since';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
 import * as documents from './documents';
 import { kindOf, kinds, type KindName, type RecordOf } from './kinds';
@@ -38,6 +39,9 @@ import { pull } from './sync/pull';
 
 /** Milliseconds after which somebody sees what this device has of a site, whatever is new. */
 const PATIENCE = 5000;
+
+/** Milliseconds after which a device may lack what was done to an open site elsewhere. */
+const WHILE = 600_000;
 
 /** For what is new beside what people see already: they look for it there, also once they have signed in again. */
 const beside = { ...quiet, mask: false };
@@ -148,11 +152,16 @@ export const QEL = {
   },
 
   /**
-   * Others go on with a site whose pages stay open, as does the same person on their phone. A browser has no other way to
-   * hear of it; a device synchronises.
+   * Others go on with a site whose pages stay open, as does the same person on another device. A phone comes back from
+   * each picture that it takes, maybe on a poor line: it asks after a while only.
    */
   async followOthers(site: PlantSite) {
-    if (!device.isNative) await site.aside((signal) => pull(site, { ...beside, signal }));
+    const isDue = !device.isNative || (device.network.isOnline && since(site.pulledAt) > WHILE);
+    if (isDue)
+      await shownAnyway(
+        site,
+        site.aside((signal) => pull(site, { ...beside, signal })),
+      );
   },
 
   releaseSite: (site: PlantSite) => openSites.release(site),
