@@ -118,8 +118,8 @@ export class ListRows extends define(Component, {
   readonly #holder = document.createElement('div');
   #pinned = document.createElement('div');
   readonly #swipes = new Swipes(this.el);
-  /** The record at which the Tab key comes back to the list. */
-  #stop: DataRecord | null = null;
+  /** The record at which the Tab key comes back to the list, and those behind and before it, for when it is gone. */
+  #stops: readonly (DataRecord | undefined)[] = [];
   /** The field in which somebody has typed since they came to it; Enter leaves them there. */
   #typedIn: EventTarget | null = null;
 
@@ -278,15 +278,19 @@ export class ListRows extends define(Component, {
     const stop = isNew ? this.#stopNow() : null;
     // The browser may have scrolled to another row already.
     if (stop && stop !== target) stop.focus();
-    else this.#stop = found.entry.record;
+    else this.#stops = [0, 1, -1].map((by) => this.#recordAt(found.at + by));
+  }
+
+  #recordAt(index: number): DataRecord | undefined {
+    const entry = this.#drawer.entries()[index];
+    return entry && 'record' in entry ? entry.record : undefined;
   }
 
   /** Where somebody was, else the chosen row, else the first in view. */
   #stopNow(): HTMLElement | null {
-    const entries = this.#drawer.entries();
-    const shown = (this.#rows?.shown ?? []).filter(({ index }) => 'record' in (entries[index] ?? {}));
-    const last = shown.find(({ index }) =>
-      this.#stop?.isSameAs((entries[index] as { record: DataRecord }).record),
+    const shown = (this.#rows?.shown ?? []).filter(({ index }) => this.#recordAt(index));
+    const [last] = this.#stops.flatMap((stop) =>
+      shown.filter(({ index }) => stop?.isSameAs(this.#recordAt(index)!)),
     );
     const isMarked = ({ el }: { el: HTMLElement }) =>
       faceOf(el).matches('[aria-current="true"], [aria-selected="true"]');

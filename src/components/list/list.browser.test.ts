@@ -354,6 +354,25 @@ test('the Tab key stops once at a list, goes to the buttons of that row and on, 
   expect(stops).toEqual([first, second, 'Call Branch 2', 'Create', second, 'Create']);
 });
 
+test('the Tab key comes back to what has taken the place of a row that was removed', async () => {
+  const store = new Store({ model: Branch, data: rowsOf(9) });
+  const remove = { text: 'Remove', handler: (branch: Branch) => store.remove(branch) };
+  const marked = ({ name }: Branch) => name === 'Branch 1';
+  mount(Branches, { store, height: 500, swipeActions: [remove], marked });
+  const tab = async () => {
+    await userEvent.keyboard('{Tab}');
+    return document.activeElement!.textContent!;
+  };
+  await expect.poll(tab).toContain('Branch 1');
+  await userEvent.keyboard('{ArrowDown}{ArrowDown}');
+  for (const next of ['Branch 4', 'Branch 5']) {
+    expect(await tab()).toContain('Remove');
+    await userEvent.keyboard('{Enter}');
+    await expect.poll(() => document.activeElement).toBe(document.body);
+    expect(await tab()).toContain(next);
+  }
+});
+
 test('the first row opens by itself, once after each load, while nothing stands beside the list', async () => {
   const store = new Store({ model: Branch, data: rowsOf(3) });
   const list = mount(Branches, { store, height: 500, hidden: true, openFirst: true });
