@@ -9,10 +9,12 @@ const button = (name: string) => page.getByRole('button', { name });
 const day = (text: string) => new Date(`${text}T00:00:00`);
 
 test('a period is stepped through up to its limits, and told as the server reads it', async () => {
-  const selector = mount(BusPeriodSelector, { minDate: day('2024-03-07'), disableWeekends: true });
+  // Without a limit of its own it would follow the clock, which a test before this one may have put back.
+  const limits = { minDate: day('2024-03-07'), maxDate: day('2024-03-20') };
+  const selector = mount(BusPeriodSelector, { ...limits, disableWeekends: true });
   const told: string[] = [];
   selector.setMaxDate(day('2024-03-12'));
-  // What was made for today is held within the limits.
+  // What was chosen before is held within the limits.
   expect(selector.getValue()).toBe('03/12/2024');
   selector.on('value_changed', (_selector, value) => void told.push(value));
   await expect.element(button('Next')).toBeDisabled();
