@@ -183,9 +183,9 @@ export abstract class TypedField extends define(Field, {
     const { control } = this;
     const isAtEnd = control.selectionStart === control.value.length;
     const putCursor = keepCursor();
+    // Another text has it at the end.
     control.value = text;
-    if (isAtEnd) control.setSelectionRange(text.length, text.length);
-    else putCursor();
+    if (!isAtEnd) putCursor();
   }
 
   protected override entered() {

@@ -82,8 +82,9 @@ export class Swipes {
   /** Once it has gone on from them, the row is seen whole again; what is tapped beside it stays where it is until then. */
   async #left(target: Element) {
     const holder = target.closest('.actions') && holderOf(target);
+    if (!holder) return;
     await endOfTap();
-    if (holder && holder === this.#open) this.scrolled();
+    if (holder === this.#open) this.scrolled();
   }
 
   isOpen(row: HTMLElement) {

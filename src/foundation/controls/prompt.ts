@@ -7,7 +7,7 @@ import type { Message } from './messages';
 export interface Prompt extends Message {
   readonly value?: string;
   readonly placeholder?: string;
-  readonly type?: 'text' | 'password' | 'email' | 'number';
+  readonly type?: 'text' | 'password';
   /** OK is refused while nothing is filled in. */
   readonly isRequired?: boolean;
 }
