@@ -33,7 +33,8 @@ export class LeftSession implements LastSession {
       if (kept) localStorage.setItem(key, kept);
       else localStorage.removeItem(key);
     } catch {
-      // A full storage costs nobody their sign-in.
+      // A full storage costs nobody their sign-in: what is kept of the last session would end the new one.
+      localStorage.removeItem(key);
     }
   }
 

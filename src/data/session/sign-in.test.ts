@@ -259,6 +259,22 @@ test('somebody new signs in on a device whose storage is full', async () => {
   expect(steps).toEqual(['leave']);
 });
 
+test('whoever signs in again on a device that has become full stays signed in', async () => {
+  useDevice({ ...browserDevice(), isNative: true });
+  signIn.last = new LeftSession(session);
+  await signIn.login('sales', password);
+  localStorage.setItem = () => {
+    throw new Error('QuotaExceededError');
+  };
+  await practice.control('expire');
+  const saved = note('mine');
+  await dialogOpens();
+  await signIn.loginAgain(password);
+  // It would end before anything else is sent.
+  expect(signIn.last.isOpen).toBe(false);
+  expect(await saved).toMatchObject({ success: true });
+});
+
 test('whoever opens another tab stays signed in where the browser has no room to keep who they are', async () => {
   const write = localStorage.setItem.bind(localStorage);
   localStorage.setItem = (key, text) => {
