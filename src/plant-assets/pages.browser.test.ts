@@ -174,6 +174,22 @@ test.each([
   back();
 });
 
+test('whoever comes back to a site goes on there: nobody asks them to sign in, or another question than before', async () => {
+  const { expiries } = fakeSession();
+  const site = openSites.find('1')!;
+  const back = useDevice(browserDevice());
+  let reply: object = { success: false, errors: { reason_code: 90001 } };
+  const { names } = fakeServer(() => reply);
+  await QEL.followOthers(site);
+  expect([names(), expiries]).toEqual([['TMSiteProfile.SynchronizeSite'], []]);
+  const conflict = { CLIENT_VALUE: 'Press', SERVER_VALUE: 'Lathe' };
+  site.openConflict(site.find('machines', '3')!, 'MACHINE_DESCR', conflict);
+  reply = { sites: [{ SITE_ID: '1' }], machines: [{ MACHINE_ID: '3', MACHINE_DESCR: 'Press' }] };
+  await QEL.followOthers(site);
+  expect(site.openConflicts).toHaveLength(1);
+  back();
+});
+
 test('a store is found by the number that people read in the list', async () => {
   signIn([seeSites!]);
   openSites.find('1')!.add('storerooms', [new Storeroom({ STORE_ID: '5103', STORE_NAME: 'Roof' })]);

@@ -6,7 +6,7 @@ import { holdMask } from '../data/request/view-mask';
 import { user } from '../data/session/current';
 import { isHeard } from '../data/session/is-heard';
 import { ofTeam } from '../data/session/place-of-page';
-import { quiet } from '../data/session/silent';
+import { quiet, unnoticed } from '../data/session/silent';
 import { since } from '../foundation/since';
 import { loadSiteValidCodes, loadValidCodes } from './code-lists';
 import * as documents from './documents';
@@ -153,14 +153,16 @@ export const QEL = {
 
   /**
    * Others go on with a site whose pages stay open, as does the same person on another device. A phone comes back from
-   * each picture that it takes, maybe on a poor line: it asks after a while only.
+   * each picture that it takes, maybe on a poor line: it asks after a while only. What somebody is asked about a conflict
+   * stays as they have seen it.
    */
   async followOthers(site: PlantSite) {
+    if (site.openConflicts.length) return;
     const isDue = !device.isNative || (device.network.isOnline && since(site.pulledAt) > WHILE);
     if (isDue)
       await shownAnyway(
         site,
-        site.aside((signal) => pull(site, { ...beside, signal })),
+        site.aside((signal) => pull(site, { ...unnoticed, signal })),
       );
   },
 
