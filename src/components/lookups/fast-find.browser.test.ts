@@ -226,11 +226,20 @@ test('Enter takes the first row that answers what was typed, or the text itself 
     late.end();
   }
 
-  const free = shown({ allowCustomValue: true });
-  await userEvent.click(box);
-  await userEvent.keyboard('Quill{Enter}');
-  await expect.poll(() => free.getExpanded()).toBe(false);
-  expect([free.getValue(), free.control.value]).toEqual(['Quill', 'Quill']);
+  for (const [keys, value, text, anyMatch] of [
+    ['Quill{Enter}', 'Quill', 'Quill', true],
+    ['Row{Enter}', 'Row', 'Row', true],
+    ['morrow{Enter}', 'MOR', 'Morrow', true],
+    ['row{ArrowDown}{Enter}', 'MOR', 'Morrow', true],
+    ['morr{Enter}', 'MOR', 'Morrow', false],
+  ] as const) {
+    const free = shown({ allowCustomValue: true, anyMatch });
+    await userEvent.click(box);
+    await userEvent.keyboard(keys);
+    await expect.poll(() => free.getExpanded()).toBe(false);
+    expect([keys, free.getValue(), free.control.value]).toEqual([keys, value, text]);
+    free.end();
+  }
 });
 
 test('nothing is looked up for whoever may type a text of their own, also while the list is still coming', async () => {

@@ -400,11 +400,14 @@ export abstract class LookupField extends LookupSettings {
     if (marked && isSeen) return this.pick(marked);
     // Whoever goes on meanwhile has chosen all the same.
     if (!(await this.lookup.isAnswered()) || this.isEnded) return;
-    const found = list.getSelected() ?? this.lookup.firstFound;
+    const { allowCustomValue, anyMatch } = this.rules;
+    // Whoever begins a name means that person; words of their own may stand in any row, as "Manager" does in "Plant manager".
+    const areOwnWords = allowCustomValue && anyMatch;
+    const found = list.getSelected() ?? this.lookup[areOwnWords ? 'typedInFull' : 'firstFound'];
     // The field shows no more than the name. Another Enter takes the one that they then see marked beside the others.
     if (found && this.lookup.hasNamesakes(found, isSeen)) list.setSelected(found);
     else if (found) this.pick(found);
-    else if (this.rules.allowCustomValue) this.collapse();
+    else if (allowCustomValue) this.collapse();
   }
 
   #mark() {
