@@ -6,6 +6,7 @@ import './app/past-help';
 import './app/scanned';
 import './app/keyboard-shown';
 import './app/tap-after-typing';
+import './app/undo';
 import './orders';
 import './meetings';
 import './snapshot';
