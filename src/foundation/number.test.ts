@@ -50,4 +50,6 @@ test('money has its cents cut', () => {
 
 test('many cents add up to whole ones', () => {
   expect(formatMoney(sumOf([...Array(60).fill(0.1), null]))).toBe('$6.00');
+  // Goods and a credit.
+  expect(formatMoney(sumOf([945.51, -919.44]))).toBe('$26.07');
 });

@@ -28,8 +28,11 @@ export function readNumber(value: unknown): number {
   return Number.isFinite(number) ? number : 0;
 }
 
-/** A sum or product without what binary fractions add to it: 3 times 1.15 is 3.45. */
-export const exact = (value: number) => Number(value.toPrecision(15));
+/**
+ * A sum or product without what binary fractions add to it: 3 times 1.15 is 3.45. Of two large amounts that nearly cancel
+ * out, that is more than its last digits.
+ */
+export const exact = (value: number) => Number(Number(value.toFixed(8)).toPrecision(15));
 
 /** What is missing counts as nothing. Each step is made exact: sixty times ten cents would be a cent less. */
 export const sumOf = (values: readonly (number | null)[]) =>
