@@ -6,13 +6,13 @@ test('a time zone reads as people say it, and a stored one stays', () => {
   onTestFinished(() => {
     vi.useRealTimers();
   });
-  const labels = ['America/New_York', 'America/Port_of_Spain', 'US/Central', 'Moon/Base'].map(
-    (name) => new Timezone({ name }).display,
-  );
+  const zones = ['America/New_York', 'America/Port_of_Spain', 'US/Central', 'Australia/Sydney', 'Moon/Base'];
+  const labels = zones.map((name) => new Timezone({ name }).display);
   expect(labels).toEqual([
     'America/New York (EST)',
     expect.stringMatching(/^America\/Port of_Spain/),
     'US/Central (CST)',
+    'Australia/Sydney (AEDT)',
     '',
   ]);
   const all = timezones('US/Central');
