@@ -21,8 +21,9 @@ test.each<[string, Level, boolean, string, string]>([
   ['2024-03-15', 'M', false, '2024-02-14', '2024-01-01 2024-03-14'],
   ['2024-03-15', 'Y', false, '2024-02-14', '2024-01-01 2024-03-14'],
   ['2024-03-31', 'M', false, '2024-03-31', '2024-02-29 -'],
-  // The month that has just ended is one step back.
-  ['2024-04-01', 'M', false, '2024-04-01', '2024-03-01 -'],
+  // The month that has just ended is one step back, and asked for as a whole: in Chicago it may still go on.
+  ['2024-04-01', 'M', false, '2024-04-01', '2024-03-31 -'],
+  ['2024-04-01', 'Y', true, '2024-02-01', '2024-01-01 2024-03-31'],
   // A month is known by one of its working days.
   ['2024-11-15', 'M', true, '2024-10-05', '2024-09-02 2024-11-14'],
   // On the Monday after, today is all that a month has but for its first weekend.

@@ -23,7 +23,12 @@ export function adjustedDate(date: Date, level: Level, now = today()): Date {
 /** The day for which figures are asked once a period is chosen: those of the running month go up to yesterday. */
 export function chosen(date: Date, { level, maxDate, disableWeekends }: PeriodRules): Date {
   const now = today();
-  if (level === 'D' || !isSameMonth(date, now)) return date;
+  if (level === 'D') return date;
+  const yesterday = addDays(now, -1);
+  // In Australia a month is over before it is for the company: until then its figures go up to the day that is asked for.
+  if (now.getDate() === 1 && isSameMonth(date, yesterday))
+    return maxDate && maxDate < yesterday ? maxDate : yesterday;
+  if (!isSameMonth(date, now)) return date;
   const known = adjustedDate(date, level);
   // On the Monday after it, a month that began with a weekend has only that day's.
   const isIdle = disableWeekends && !isSameMonth(workingDay(known), known);
