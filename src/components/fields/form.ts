@@ -245,12 +245,14 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
   protected override answers(): Validation[] {
     const problems = this.#problems;
     return this.inputs.map((input) => {
+      const { hitch } = input;
       const own = this.#ownAnswer(input);
       const errors = problems.filter(isAt(input));
       this.#told.delete(input);
       // Whatever is missing has been named, and the record's words are about this very field.
       if (!errors.length || own.required.length) return own;
-      const messages = errors.map(({ message }) => message);
+      // What was typed hasn't reached the record, whose words would be about nothing.
+      const messages = hitch ? own.errors : errors.map(({ message }) => message);
       input.showErrors(messages.slice(0, 1));
       this.#told.add(input);
       this.#followMending();

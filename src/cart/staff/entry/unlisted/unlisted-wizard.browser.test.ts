@@ -90,6 +90,20 @@ test('whoever types faster than the maker is found fills in each field all the s
   expect([item.serialNo, item.unitCost, item.qty]).toEqual(['007', 12.5, 4]);
 });
 
+test('whoever goes on from a part of the maker’s name reads that it is to be chosen', async () => {
+  fakeSession();
+  const halvorn = { MFR_CTL_NO: '10013', MFR_NAME: 'HALVORN', MFR_DISPLAY_LIST: '10013 - HALVORN' };
+  fakeServer(({ name }) => ({ rows: name === 'Manufacturer.Search' ? [halvorn] : [] }));
+  const step = mount(InformationStep, { item: new UnlistedItem() });
+  await userEvent.click(page.getByRole('combobox', { name: 'Manufacturer' }));
+  await userEvent.keyboard('halv{Tab}');
+  const saysOfMaker = () => {
+    step.validate();
+    return step.el.querySelector<HTMLElement>('.tq-fast-find-manufacturer-search')!.innerText;
+  };
+  await expect.poll(saysOfMaker).toContain('Please choose “halv” from its list.');
+});
+
 test('an item is found again by its numbers, though they were copied from a mail', async () => {
   fakeSession();
   fakeServer(() => ({ rows: [] }));
