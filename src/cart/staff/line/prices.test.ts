@@ -95,6 +95,11 @@ test.each([
     { cost: 9, profit: 25 },
     { unitCost: 9, unitSellPrice: 12 },
   ],
+  // Washers: in whole cents they would be sold below their cost.
+  [
+    { cost: 0.0228, profit: 5 },
+    { unitCost: 0.0228, unitSellPrice: 0.024 },
+  ],
   [{ price: 9, profit: 25 }, { unitSellPrice: 9 }],
 ])('without the calculator %o is sent as %o', (typed, changes) => {
   expect(asTyped(line(), { ...nothing, ...typed }, 1)).toEqual(changes);

@@ -52,11 +52,13 @@ export function locksOf(line: OrderLine): { readonly [Name in keyof Amounts]: bo
   };
 }
 
-const toCents = (amount: number) => Number(formatNumber(exact(amount), { decimals: 2 }));
+const toCents = (amount: number, decimals = 2) => Number(formatNumber(exact(amount), { decimals }));
+/** Of washers for two cents, whole ones may be less than they cost: nobody sees that before it is saved. */
+const toPartsOfCents = (amount: number) => toCents(amount, amount < 1 ? 3 : 2);
 
 /** `exchange` is the order's rate; both ways multiply by it. Null where all of the price is left: any has that margin. */
-const priceFor = (cost: number, profit: number, exchange: number) =>
-  profit < 100 ? toCents((cost * exchange) / (1 - profit / 100)) : null;
+const priceFor = (cost: number, profit: number, exchange: number, rounded = toCents) =>
+  profit < 100 ? rounded((cost * exchange) / (1 - profit / 100)) : null;
 
 function profitFor(price: number, cost: number, exchange: number) {
   const worth = price * exchange;
@@ -64,8 +66,8 @@ function profitFor(price: number, cost: number, exchange: number) {
 }
 
 /** Who types a margin asks for its price, also where the price itself can't be typed. */
-function priceOf({ price, profit }: Typed, cost: number, exchange: number) {
-  return price !== null || profit === null ? price : priceFor(cost, profit, exchange);
+function priceOf({ price, profit }: Typed, cost: number, exchange: number, rounded = toCents) {
+  return price !== null || profit === null ? price : priceFor(cost, profit, exchange, rounded);
 }
 
 const withoutNull = (changes: Readonly<Record<string, number | null>>) => pruneNil(changes) as Changes;
@@ -96,6 +98,6 @@ export function asTyped(line: OrderLine, typed: Typed & { isProfitNewer?: boolea
   const last = { cost, profit, price: isProfitNewer && profit !== null ? null : price };
   return withoutNull({
     unitCost: cost,
-    unitSellPrice: priceOf(last, cost ?? shownAmounts(line).cost, exchange),
+    unitSellPrice: priceOf(last, cost ?? shownAmounts(line).cost, exchange, toPartsOfCents),
   });
 }
