@@ -54,6 +54,7 @@ export class BookAddress extends record(
   },
   { base: Address },
 ) {
+  static override readonly keyNames = ['ADDRESS_ID'];
   static override readonly together = [
     'COUNTRY_NAME',
     'LINE_1',

@@ -82,6 +82,7 @@ export class StoredCard extends record(
   },
   { base: PaymentCard },
 ) {
+  static override readonly keyNames = ['TYPE', 'NUMBER'];
   static override readonly together = ['EXPIRATION_MONTH', 'EXPIRATION_YEAR'];
 
   get CARD_EXPIRE_DT() {

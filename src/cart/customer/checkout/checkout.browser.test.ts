@@ -365,6 +365,26 @@ test('a stored card asks for its number on the back, and a new one for all', asy
   expect([required(), orderData.fetchPaymentData().CVV]).toEqual([1, '']);
 });
 
+test('the keyboard stays at its address, and in the field of its card, when their lists load again', async () => {
+  const orderData = await signedIn(webStore);
+  await fillIn(orderData);
+  mount(PaymentInfo, { order: orderData });
+  const cvv = page.getByRole('textbox', { name: 'CVV' });
+  await userEvent.click(cvv);
+  await userEvent.keyboard('12');
+  await orderData.PAYMENT_CARDS!.reload();
+  await userEvent.keyboard('3');
+  await expect.element(cvv).toHaveValue('123');
+  mount(AddressList, { store: orderData.ADDRESSES, height: 300 });
+  const mill = page.getByRole('link', { name: /Mill/ });
+  await expect.element(mill).toBeVisible();
+  (mill.element() as HTMLElement).focus();
+  const dock = { ...entries[1], addressID: '3', label: 'Dock' };
+  addressBook = () => ({ addresses: [entries[0], dock, entries[1]] });
+  await orderData.ADDRESSES!.reload();
+  await expect.element(mill).toHaveFocus();
+});
+
 test('goods go, and are paid, as people have mended that in their lists, also where no answer came to it', async () => {
   const orderData = await signedIn(webStore);
   await fillIn(orderData);
