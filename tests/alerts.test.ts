@@ -146,6 +146,11 @@ test('a rule that was shared belongs to the colleague once they save it', async 
   await button(page, 'Add Assignee').click();
   await page.getByLabel('Enter Name').fill('featherstone');
   await page.getByText('- MANAGER').click();
+  await page.getByLabel('Enter Name').waitFor({ state: 'detached' });
+  await button(page, 'Add Assignee').click();
+  await page.getByText('Groups').click();
+  await page.getByLabel('Enter Name').fill('lone star');
+  await page.getByText('Sales Team of The Lone Star').click();
   await button(page, 'Share').click();
   await page.getByText('The alert was successfully shared').waitFor();
 

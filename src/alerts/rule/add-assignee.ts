@@ -39,6 +39,7 @@ export class AddAssignee extends define(Tray, {
     }),
     find: element(fastFind.FastFind, {
       placeholder: 'Enter Name',
+      anyMatch: true,
       displayField: 'DISPLAY_NAME',
       valueField: 'ID',
       collapsePicker: false,
