@@ -173,6 +173,16 @@ test('a further search takes nobody else for the chosen customer who has the sam
   expect((field.getSelection() as Local).TQ_LOC).toBe('TX2');
 });
 
+test('whoever looks for another customer and leaves that keeps the one with whom the field began', async () => {
+  const selection = new Local({ CUSTOMER_NAME: 'RIDGEPORT MILL', TQ_LOC: 'TX1', CUSTOMER_NO: '88' });
+  const field = mount(Customer, { queryDelay: 0, selection });
+  await userEvent.fill(box(), 'lark');
+  await expect.element(page.getByRole('option')).toBeVisible();
+  await userEvent.keyboard('{Tab}');
+  await expect.poll(() => field.control.value).toBe('Ridgeport Mill - TX188');
+  expect(field.getValue()).toBe('88');
+});
+
 test('a customer that is known already is named without a search', () => {
   const initCustomer = { CUSTOMER_NAME: 'Ridgeport Mill', TQ_LOC: 'TX1', CUSTOMER_NO: '88' };
   const field = mount(Customer, { selType: null, initCustomer, value: '88' });

@@ -141,6 +141,8 @@ export abstract class LookupField extends LookupSettings {
       () => [this.getStore(), this.params] as const,
       ([store, params]) => store?.setParams(params),
     );
+    // What the field began with comes from there.
+    this.lookup.notePlace();
     // Once there is a list, that does it.
     this.keep(
       changes.follow(

@@ -218,7 +218,7 @@ export class Lookup {
     const staysHere = keepsValue || (this.#isText && this.#isSamePlace);
     const isKept = this.#isNarrowed || (staysHere && store === this.#list);
     if (this.record && !found && isKept) return;
-    this.#notePlace();
+    this.notePlace();
     const first = autoSelect && !this.isTyping ? store.rows[0] : null;
     const next = found ?? first ?? null;
     if (!next) void this.#seek();
@@ -244,13 +244,13 @@ export class Lookup {
     return others;
   }
 
-  #notePlace() {
+  notePlace() {
     this.#place = this.#placeNow;
     this.#list = this.getRules().store;
   }
 
   #take(record: DataRecord | null) {
-    this.#notePlace();
+    this.notePlace();
     this.isTyping = false;
     this.record = record;
     this.text = this.displayOf(record);
