@@ -45,8 +45,21 @@ async function letMidnightPass() {
 async function tellWhatWasSeen(context: BrowserContext) {
   for (const page of context.pages()) {
     const seen = await page.locator('body').ariaSnapshot({ timeout: 5000 }).catch(String);
-    console.log(`Seen at the end, on ${page.url()}:\n${seen}`);
+    const way = await page
+      .evaluate(() => (window as { way?: string[] }).way?.slice(-20).join('\n'))
+      .catch(String);
+    console.log(`Seen at the end, on ${page.url()}:\n${seen}\nThe way there:\n${way}`);
   }
+}
+
+/** What was tapped, and where it led. */
+function noteWay() {
+  const way: string[] = [];
+  const note = (text: string) => way.push(`${Math.round(performance.now())} ${text}`);
+  const nameOf = ({ innerText, outerHTML }: HTMLElement) => (innerText || outerHTML).slice(0, 100);
+  addEventListener('click', ({ target }) => note(nameOf(target as HTMLElement)), true);
+  addEventListener('hashchange', () => note(location.hash));
+  Object.assign(window, { way });
 }
 
 /**
@@ -64,6 +77,7 @@ export async function open(size: keyof typeof sizes, hash = '', address = inject
   await context.addCookies([{ name: 'practice', value: randomUUID(), url: address }]);
   if (isWide(size)) await context.request.post(`${address}torvek3/practice/wide`);
   const finishChecks = await checkAccessibility(context);
+  await context.addInitScript(noteWay);
   const page = await context.newPage();
   const errors: string[] = [];
   page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
