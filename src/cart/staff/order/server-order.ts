@@ -237,12 +237,8 @@ export abstract class ServerOrder {
 
   /** Reads the order again: services are saved apart from it, and change what it costs. All else is news of others. */
   refreshOrder(): Promise<Done> {
-    return this.inTurn(async () => {
-      const before = this.#agreedWithoutServices;
-      const outcome = await this.readAgain(notRenewed);
-      if (this.#agreedWithoutServices !== before) this.othersAt = Date.now();
-      return outcome;
-    });
+    const agreed = () => this.#agreedWithoutServices;
+    return this.inTurn(() => this.#noteOthers(() => this.readAgain(notRenewed), agreed));
   }
 
   protected readAgain(options?: ServiceOptions) {
@@ -308,10 +304,16 @@ export abstract class ServerOrder {
       void this.inTurn(() => this.#leaveFormer());
   }
 
-  async #takeOthers(reply: Params | null | undefined) {
-    const before = this.#agreed;
-    await this.syncOrderData(reply);
-    if (this.#agreed !== before) this.othersAt = Date.now();
+  #takeOthers(reply: Params | null | undefined) {
+    return this.#noteOthers(() => this.syncOrderData(reply));
+  }
+
+  /** Notes when something comes that others have made of the order. */
+  async #noteOthers<T>(bring: () => T, agreed = () => this.#agreed): Promise<Awaited<T>> {
+    const before = agreed();
+    const outcome = await bring();
+    if (agreed() !== before) this.othersAt = Date.now();
+    return outcome;
   }
 
   get #mayBeOld() {
