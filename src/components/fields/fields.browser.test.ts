@@ -372,6 +372,8 @@ describe('typing', () => {
     ['20-30', 20, 'Enter one number'],
     ['2 – 3.5', 2, 'Enter'],
     ['1/2', 1, 'Enter one number'],
+    ["12'6", 12, 'Enter one number'],
+    ['2x50', 2, 'Enter one number'],
     ['1/{Backspace}25', 25],
   ])('makes no greater number of two or of a part: %s', async (typed, expected, said = '') => {
     const described = mount(DescribedFields, { record: new Note(), fields: [years] });

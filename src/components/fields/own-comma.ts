@@ -41,8 +41,8 @@ export function withoutGroups(text: string, decimals: number | null = null): str
   return text.replace(groups, (all) => all.replaceAll('.', ''));
 }
 
-/** What people write between two numbers, as in "20-30" and "1/2". */
-const between = /^[-–—/]$/;
+/** What people write between two numbers, as in "20-30", "1/2", "12'6" and "2x50". */
+const between = /^([^\p{L}\d\s.,$€%]|x)$/iu;
 
 /**
  * Whether a mark that stands in the box already can't come once more: a further point only sets thousands apart, as in
@@ -78,7 +78,8 @@ export function endInTime(field: TypedField, isWhole: () => boolean) {
     else if (!data || selectionStart !== selectionEnd) wanted = '';
     if (!wanted) return;
     event.preventDefault();
-    field.showErrors([`Enter ${wanted}`]);
+    // A mark behind the number, as in "12'", does no harm.
+    if (/\d/.test(data ?? '')) field.showErrors([`Enter ${wanted}`]);
   });
   field.on('blur', () => void (wanted = ''));
 }
