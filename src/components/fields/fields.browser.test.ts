@@ -382,6 +382,8 @@ describe('typing', () => {
       const text = input.el.querySelector('.error:not([hidden])')?.textContent ?? '';
       input.blur();
       expect([Number(input.getValue()), text.startsWith(said), !!text]).toEqual([expected, true, !!said]);
+      // Whoever saves at once hears it again.
+      expect(input.unanswered().errors).toHaveLength(said ? 1 : 0);
     }
   });
 

@@ -79,7 +79,7 @@ export function endInTime(field: TypedField, isWhole: () => boolean) {
     if (!wanted) return;
     event.preventDefault();
     // A mark behind the number, as in "12'", does no harm.
-    if (/\d/.test(data ?? '')) field.showErrors([`Enter ${wanted}`]);
+    if (/\d/.test(data ?? '')) field.refuse(`Enter ${wanted}`);
   });
   field.on('blur', () => void (wanted = ''));
 }

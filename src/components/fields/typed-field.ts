@@ -63,7 +63,6 @@ export abstract class TypedField extends define(Field, {
   static enterKey = 'done';
 
   #isTyping = false;
-  /** What was pasted isn't there: whoever saves at once believes that it is. */
   #hitch = '';
   /** How long the text was before somebody typed: it may stay so. */
   #lengthBefore = 0;
@@ -118,7 +117,13 @@ export abstract class TypedField extends define(Field, {
     const copied = betweenCells.test(text) ? text : this.copied(text);
     const typed = [text, instead, copied].find((each) => this.#mayCome(each));
     if (typed) document.execCommand('insertText', false, typed);
-    else if (text.trim().length > 1) this.showErrors([(this.#hitch = "What was pasted doesn't fit here")]);
+    else if (text.trim().length > 1) this.refuse("What was pasted doesn't fit here");
+  }
+
+  /** Says why what was typed or pasted isn't there: whoever saves at once believes that it is. */
+  refuse(error: string) {
+    this.#hitch = error;
+    this.showErrors([error]);
   }
 
   override get hitch() {
