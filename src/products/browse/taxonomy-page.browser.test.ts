@@ -48,7 +48,7 @@ test('the first categories are those for the customer of the order, who may chan
   ]);
 });
 
-test('a late answer to what was asked for first leaves the chosen category alone', async () => {
+test('people can search before the categories have come; a late answer to what was asked for first leaves the chosen one alone', async () => {
   let arrive = () => {};
   const first = new Promise<void>((done) => (arrive = done));
   fakeServer(async ({ fields: { taxonomyId = 'none' } }) => {
@@ -58,6 +58,8 @@ test('a late answer to what was asked for first leaves the chosen category alone
   fakeSession();
   onTestFinished(catalogue.searchParams.add(() => ({ customerNo: '1' })));
   const shown = mount(TaxonomyPage, { height: 600 });
+  await expect.element(page.getByText('Loading...')).toBeVisible();
+  await page.getByRole('textbox').click();
   shown.setAsked({ taxonomyId: '7' });
   arrive();
   await expect.element(page.getByText('Category 7')).toBeVisible();
