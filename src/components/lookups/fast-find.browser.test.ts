@@ -269,7 +269,7 @@ test('a record that keeps less than was typed leaves the box to whoever types', 
   expect([made.control.value, lead.MAKER]).toEqual(['Quill ', 'Quill']);
 });
 
-test('what is typed takes the place of a chosen value, by tap and by key; a second tap puts the cursor into it', async () => {
+test('what is typed takes the place of a chosen value, by tap, arrow and key; a second tap puts the cursor into it', async () => {
   const made = shown({ value: 'HAL' });
   const { control } = made;
   const selected = () => [control.selectionStart, control.selectionEnd];
@@ -294,6 +294,12 @@ test('what is typed takes the place of a chosen value, by tap and by key; a seco
   expect(control.value).toBe('os');
   await userEvent.click(control);
   expect(selected()).not.toEqual([0, 2]);
+
+  await userEvent.keyboard('{Escape}');
+  await userEvent.click(page.getByRole('button', { name: 'Open the list' }));
+  await userEvent.keyboard('mor');
+  expect(control.value).toBe('mor');
+  await expect.element(option('Morrow')).toBeVisible();
 });
 
 test('what is typed takes the place also of somebody whom only the form can name', async () => {

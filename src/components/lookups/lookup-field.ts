@@ -507,6 +507,7 @@ export abstract class LookupField extends LookupSettings {
 
   protected onExpandTap() {
     this.togglePicker();
+    if (this.getExpanded()) this.#selectText();
   }
 
   updateExpanded(expanded: boolean) {
