@@ -11,7 +11,7 @@ import { simulatedDevice } from '../../device/simulated/simulated-device';
 import { mount } from '../../foundation/testing/mount';
 import { Activity } from '../records/activity';
 import { Meeting } from '../records/meeting';
-import { ActivityForm } from './activity-form';
+import { ActivityForm, IntegratedActivityForm } from './activity-form';
 import { MeetingPage } from './meeting-page';
 import { MeetingList } from './sections';
 
@@ -30,6 +30,22 @@ test('whoever is above a branch finds its customers as the branch does', async (
   mount(ActivityForm, { original: new Activity({ ACCT_TQ_LOC: 'TX13' }) });
   await page.getByRole('combobox', { name: 'Customer' }).fill('Blue');
   await expect.poll(() => sent.at(-1)?.fields).toMatchObject({ tqLoc: 'TX13', SEARCH_ROLE: 'BRCH' });
+});
+
+test('whoever hands on what a former colleague was to do reads whose it was', async () => {
+  fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const original = Activity.read({
+    ACTIVITY_CTL_NO: '7',
+    ASSIGNED_EMP_ID: '10003',
+    ASSIGNED_NAME: 'CAROL DIAZ',
+  });
+  mount(IntegratedActivityForm, { original });
+  const assigned = page.getByRole('combobox', { name: 'Assigned To' });
+  await expect.element(assigned).toHaveValue('Carol Diaz');
+  await assigned.fill('nobody');
+  await userEvent.tab();
+  await expect.element(assigned).toHaveValue('Carol Diaz');
 });
 
 test('managers who have tapped the wrong customer find the right one at another branch', async () => {

@@ -164,8 +164,6 @@ export class IntegratedActivityForm extends define(AnyActivityForm, {
     selAssigned: activity(fastFind.Employee, 'ASSIGNED_EMP_ID', {
       label: 'Assigned To',
       placeholder: 'Select Employee',
-      // The record has the number only.
-      autoLoad: true,
     }),
   },
   eLayout: [
@@ -180,4 +178,9 @@ export class IntegratedActivityForm extends define(AnyActivityForm, {
     'newFiles',
     'files',
   ],
-}) {}
+}) {
+  static bindings = bindings<IntegratedActivityForm>({
+    // The list has nobody who has left the company.
+    selAssigned: { displayValue: (me) => me.getValue().ASSIGNED_NAME },
+  });
+}

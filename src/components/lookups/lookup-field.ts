@@ -287,7 +287,9 @@ export abstract class LookupField extends LookupSettings {
     // A form may know the name for a value whose list is still to come; that of the record before isn't it.
     const isOld = !this.isBound('displayValue') && this.getDisplayValue() === this.#lastName;
     const given = isOld ? '' : this.getDisplayValue();
-    const shown = text || (isWaiting && !isTyping ? given || this.nameless : '');
+    // The bare value is what to search for, and tells nobody who is meant.
+    const isBare = isWaiting && !isTyping && (!text || text === String(value));
+    const shown = (isBare && given) || text || (isBare ? this.nameless : '');
     if (this.control.value !== shown) this.control.value = shown;
     this.getList()?.setSelected(this.#marked);
     this.#showList();
