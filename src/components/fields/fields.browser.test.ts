@@ -375,7 +375,9 @@ describe('typing', () => {
     ["12'6", 12, 'Enter one number'],
     ['2x50', 2, 'Enter one number'],
     ['1/{Backspace}25', 25],
-  ])('makes no greater number of two or of a part: %s', async (typed, expected, said = '') => {
+    ['250k', 250, 'Enter all digits'],
+    ['250k{Backspace>3}250000', 250_000],
+  ])('makes no other number of two, of a part or of a short form: %s', async (typed, expected, said = '') => {
     const described = mount(DescribedFields, { record: new Note(), fields: [years] });
     for (const input of [mount(NumberField, { allowDecimals: false }), described.inputs[0] as Text]) {
       await userEvent.type(input.control, typed);

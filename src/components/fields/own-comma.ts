@@ -71,6 +71,8 @@ export function endInTime(field: TypedField, isWhole: () => boolean) {
     const isGroup = data === ',' && (field.getWholeFilter()?.test('1,') ?? true);
     // A finger has hit the key twice.
     const isDoubled = /^[.,]$/.test(data ?? '') && /[.,]$/.test(before);
+    // Of "5k" and "2M" only a thousandth would be left, and less.
+    if (/^[kM]$/i.test(data ?? '') && /\d\s*$/.test(before)) field.refuse('Enter all digits');
     if (between.test(data ?? '') && /\d/.test(before)) wanted = 'one number';
     else if (isPoint && isWhole() && !isGroup) wanted = 'a whole number';
     else if (isDoubled) return event.preventDefault();
