@@ -10,6 +10,7 @@ import { currentPlace } from '../../products/records/current-place';
 import type { Product } from '../../products/records/product';
 import type { SolrResponse } from '../../products/records/solr-response';
 import { getProducts } from '../../products/search';
+import { areQuantitiesTaken } from '../common/taken-quantities';
 import './entry.css';
 
 /** Fewer characters than any number that names one product. */
@@ -207,6 +208,7 @@ export class ExpressOrderEntry extends define(Container, {
 
   /** Whoever types from a list neither waits for the answer nor looks: the next number has its place at once. */
   async #add() {
+    if (!areQuantitiesTaken(this)) return;
     const [text, quantity, answer] = [this.#text, this.#quantity, this.#lookUp()];
     // That it took no scanned code is no fault of what is added.
     this.getNumQty()!.showErrors([]);

@@ -9,6 +9,7 @@ import { recordOf } from '../../data/session/user-records';
 import { user } from '../../data/session/current';
 import { temporary } from '../../device/temporary';
 import { mount } from '../../foundation/testing/mount';
+import { paste } from '../../foundation/testing/paste';
 import type { Product } from '../../products/records/product';
 import { ExpressOrderPhone, ExpressOrderTablet } from './express-order';
 
@@ -115,6 +116,32 @@ test.each([ExpressOrderTablet, ExpressOrderPhone])(
     await expect.poll(() => asText(express['wanted'])).toEqual(['44444: 12', '55555: 1']);
   },
 );
+
+test.each([
+  ['Add', ExpressOrderTablet],
+  ['Add', ExpressOrderPhone],
+  ['Add to Cart', ExpressOrderPhone],
+] as const)('whoever taps “%s” after a quantity that wasn’t taken hears of it', async (name, screen) => {
+  const added = noteAdded();
+  const notices = recordedNotices();
+  fakeSession();
+  fakeServer(({ fields: { searchTerm } }) => ({ itemCount: 1, itemList: [{ itemNo: searchTerm }] }));
+  const express = mount(screen as typeof ExpressOrderTablet, { width: 900, height: 600 });
+  const press = (button: string) => page.getByRole('button', { name: button, exact: true }).last().click();
+  const fillIn = async (number: string) => {
+    await userEvent.fill(page.getByPlaceholder('Item#').last(), number);
+    await expect.element(page.getByPlaceholder('Qty').last()).toBeVisible();
+  };
+  await fillIn('33333');
+  await press('Add');
+  await fillIn('44444');
+  const before = asText(express['wanted']);
+  await userEvent.click(page.getByPlaceholder('Qty').last());
+  await paste('1,000 EA');
+  await press(name);
+  expect(notices.shown).toEqual([expect.stringContaining('pasted')]);
+  expect([asText(express['wanted']), added]).toEqual([before, []]);
+});
 
 test.each([
   { screen: ExpressOrderTablet, missing: 'Not added' },

@@ -10,6 +10,7 @@ import type { Product } from '../../products/records/product';
 import { isAtBranch } from '../at-branch';
 import { CartItem, lineFor, renewPrices } from '../customer/cart-item';
 import { CartItemView } from '../common/cart-item-view';
+import { areQuantitiesTaken } from '../common/taken-quantities';
 import { ExpressOrderEntry } from './entry';
 
 const removing = {
@@ -99,6 +100,10 @@ export class ExpressOrderPhone extends define(ExpressOrder, {
   /** Also the last one, whether it has been added to the list or not. */
   protected get wanted() {
     return this.#entries.flatMap((entry) => entry.wanted ?? []);
+  }
+
+  override async addToCart() {
+    if (areQuantitiesTaken(this)) await super.addToCart();
   }
 
   protected clear() {

@@ -1,9 +1,9 @@
 import { bindings, Container, define, element, field } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { NumberField } from '../../components/fields';
-import { checkValidation } from '../../components/validation';
 import { Price } from '../../products/detail/price';
 import type { Product } from '../../products/records/product';
+import { areQuantitiesTaken } from '../common/taken-quantities';
 import { addToCart } from './add-to-cart';
 import './price-parts.css';
 
@@ -26,8 +26,7 @@ export class ProductToCart extends define(Container, {
   protected override ready() {
     super.ready();
     this.getBtnAddToCart()!.setHandler(() => {
-      const quantities = this.up(Price)?.getItemsOfType(NumberField, true) ?? [];
-      if (quantities.every((each) => checkValidation(each.unanswered()))) return addToCart(this.getProduct());
+      if (areQuantitiesTaken(this.up(Price))) return addToCart(this.getProduct());
     });
   }
 }
