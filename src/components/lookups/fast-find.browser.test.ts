@@ -98,6 +98,8 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   const more = [
     { CODE: '17', NAME: 'M4 - Crusher' },
     { CODE: '18', NAME: 'Ostrand - Seals' },
+    { CODE: '19', NAME: 'Twin - North' },
+    { CODE: '20', NAME: 'Twin - South' },
   ];
   const field = shown({ value: 'HAL', store: { model: Maker, data: [...more, ...data] } });
   const type = async (text: string, key: string) => {
@@ -114,6 +116,12 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   expect(await type('ostrand', 'Tab')).toEqual(['OST', 'Ostrand']);
   expect(await type('ostr', 'Tab')).toEqual(['OST', 'Ostrand']);
   expect(await type('kess', 'Tab')).toEqual(['OST', 'Ostrand']);
+  // One of them is meant, and nobody is left out unasked.
+  expect(await type('twin', 'Tab')).toEqual(['OST', 'twin']);
+  expect(field.validate().errors).toEqual(['Please choose “twin” from its list.']);
+  expect(await type('twin', 'Escape')).toEqual(['OST', 'Ostrand']);
+  expect(await type('twin - south', 'Tab')).toEqual(['20', 'Twin - South']);
+  expect(await type('twin', 'Tab')).toEqual(['20', 'Twin - South']);
   field.end();
 
   // Whoever knows the number doesn't wait for the server.

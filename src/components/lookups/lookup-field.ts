@@ -100,8 +100,8 @@ export abstract class LookupField extends LookupSettings {
   #wasOpened = false;
   /** Somebody may have been added elsewhere since its records came. */
   #isOld = false;
-  /** The list came after the person had gone on: they haven't seen which of its rows they could mean. */
-  #isMissed = false;
+  /** What was typed is still to be chosen: its list came after the person had gone on, or several are called so. */
+  #isUndecided = false;
   #isTyping = false;
   /** The keyboard has gone on before the list could answer what was typed. */
   #isLeaving = false;
@@ -446,7 +446,7 @@ export abstract class LookupField extends LookupSettings {
   get #isSought() {
     const { text, isTyping, isLongEnough, isWaiting, hasFailed } = this.lookup;
     if (!text.trim() || !isTyping || !isLongEnough || this.rules.allowCustomValue) return false;
-    return isWaiting || hasFailed || this.#isMissed;
+    return isWaiting || hasFailed || this.#isUndecided;
   }
 
   override get hitch() {
@@ -458,7 +458,7 @@ export abstract class LookupField extends LookupSettings {
     const result = super.unanswered();
     const { text, isTyping, isWaiting } = this.lookup;
     if (result.valid || isWaiting) return result;
-    if (this.#isMissed) return validation([], [`Please choose “${text}” from its list.`]);
+    if (this.#isUndecided) return validation([], [`Please choose “${text}” from its list.`]);
     this.#fill();
     if (!isTyping) return result;
     this.lookup.search();
@@ -469,15 +469,17 @@ export abstract class LookupField extends LookupSettings {
   async #leave() {
     const { lookup } = this;
     const { text } = lookup;
-    if (this.#isSought) {
+    const isSought = this.#isSought;
+    if (isSought) {
       this.#isLeaving = true;
       await lookup.isAnswered();
       this.#isLeaving = false;
       if (this.isEnded || this.getExpanded() || lookup.text !== text || this.#isSought) return;
-      this.#isMissed = !lookup.typedInFull && !lookup.firstByItself && !!lookup.firstFound;
-      if (this.#isMissed) return;
     }
-    const { typedInFull } = lookup;
+    const { typedInFull, firstByItself } = lookup;
+    const isOneOfThem = isSought ? !!lookup.firstFound : lookup.isAmbiguous;
+    this.#isUndecided = !typedInFull && !firstByItself && isOneOfThem;
+    if (this.#isUndecided) return;
     if (typedInFull) this.pick(typedInFull);
     lookup.leave();
     if (!this.getValidateIfTouched()) return;
@@ -536,7 +538,7 @@ export abstract class LookupField extends LookupSettings {
   #open() {
     const { el } = this;
     this.#fill();
-    this.#isMissed = false;
+    this.#isUndecided = false;
     this.#wasOpened = true;
     this.reads.changed('wasOpened');
     this.#showList();

@@ -349,16 +349,29 @@ export class Lookup {
     return !!this.getRules().store?.rows.some((each) => each !== record && nameOf(each) === name);
   }
 
-  /** The one record that has been typed in full, by its code or name: whoever goes on to the next field means it. */
-  get typedInFull(): DataRecord | null {
+  /** The records that have been typed in full, by their code or name. */
+  get #inFull(): readonly DataRecord[] {
     const { store, allowCustomValue, offersText } = this.getRules();
-    if (!this.isTyping || !this.#searched || offersText) return null;
+    if (!this.isTyping || !this.#searched || offersText) return [];
     const rows = store?.rows ?? [];
     const full = rows.filter((record) => this.#isItsCode(record) || this.#isItsName(record));
     // Half a name may be a text of their own.
     const isHalf = (record: DataRecord) => !allowCustomValue && this.#isHalfItsName(record);
-    const [meant, other] = full.length ? full : rows.filter(isHalf);
+    return full.length ? full : rows.filter(isHalf);
+  }
+
+  /** The one record that has been typed in full: whoever goes on to the next field means it. */
+  get typedInFull(): DataRecord | null {
+    const [meant, other] = this.#inFull;
     return other ? null : (meant ?? null);
+  }
+
+  /** Somebody is meant, but several are called so, such as the accounts of a company; the one who was chosen before stays. */
+  get isAmbiguous(): boolean {
+    const { record } = this;
+    const found = this.#inFull;
+    const isChosen = !!record && found.some((each) => each.isSameAs(record));
+    return found.length > 1 && !isChosen && !this.getRules().allowCustomValue;
   }
 
   #isItsCode(record: DataRecord) {
