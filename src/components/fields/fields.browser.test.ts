@@ -365,6 +365,15 @@ describe('typing', () => {
   });
 
   test.each([
+    ['12 1/2', 12],
+    ['1 250/2', 1250],
+  ])('leaves out the fraction that begins in %s', async (typed, expected) => {
+    const input = mount(NumberField);
+    await userEvent.type(input.control, typed);
+    expect([input.getValue(), input.hitch]).toEqual([expected, 'Enter one number']);
+  });
+
+  test.each([
     ['12.5', 12, 'Enter a whole number'],
     ['1250,5', 1250],
     ['1,250', 1250],

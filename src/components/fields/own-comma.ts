@@ -72,9 +72,16 @@ export function endInTime(field: TypedField, isWhole: () => boolean) {
     // A finger has hit the key twice.
     const isDoubled = /^[.,]$/.test(data ?? '') && /[.,]$/.test(before);
     // Of "5k" and "2M" only a thousandth would be left, and less.
-    if (/^[kM]$/i.test(data ?? '') && /\d\s*$/.test(before)) field.refuse('Enter all digits');
-    if (between.test(data ?? '') && /\d/.test(before)) wanted = 'one number';
-    else if (isPoint && isWhole() && !isGroup) wanted = 'a whole number';
+    if (/^[kKM]$/.test(data ?? '') && /\d\s*$/.test(before)) field.refuse('Enter all digits');
+    if (between.test(data ?? '') && /\d/.test(before)) {
+      // Thousands have three digits: of "12 1/2", the 1 doesn't belong to the 12.
+      const begun = /(?<=\d)\s+\d\d?$/.exec(before);
+      if (begun) {
+        control.setSelectionRange(begun.index, before.length);
+        document.execCommand('delete');
+      }
+      wanted = 'one number';
+    } else if (isPoint && isWhole() && !isGroup) wanted = 'a whole number';
     else if (isDoubled) return event.preventDefault();
     else if (isPoint && !isWhole() && isTwice(field, '.')) wanted = 'one number';
     else if (!data || selectionStart !== selectionEnd) wanted = '';
