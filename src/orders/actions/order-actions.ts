@@ -104,7 +104,7 @@ async function isAsSeen(quote: Transaction): Promise<boolean> {
   const isAnothers = !!before && !!CUSTOMER_NO && CUSTOMER_NO !== before;
   if (!isAnothers && (!seen || agreedIn(data) === agreedIn(seen))) return true;
   await lines.renew({ unseen: true }).finally(holdMask());
-  const customer = isAnothers ? ` It is for ${CUSTOMER_NAME || CUSTOMER_NO} by now.` : '';
+  const customer = isAnothers ? ` It is for ${dashed(CUSTOMER_NAME, CUSTOMER_NO)} by now.` : '';
   const message = data.rows?.length
     ? `This quote has been changed meanwhile.${customer} The total is now ${formatMoney(totalIn(data))}.`
     : 'Somebody else has deleted this quote meanwhile.';
@@ -155,7 +155,7 @@ function whileThere({ known, lines }: Transaction, line: OrderLine | null, ocn: 
     const { CUSTOMER_NO = '', CUSTOMER_NAME } = rows[0] ?? {};
     if (theirs && CUSTOMER_NO && CUSTOMER_NO !== theirs) {
       theirs = CUSTOMER_NO;
-      const now = `OCN ${ocn} is for ${CUSTOMER_NAME || CUSTOMER_NO} by now.`;
+      const now = `OCN ${ocn} is for ${dashed(CUSTOMER_NAME, CUSTOMER_NO)} by now.`;
       return refuse('Order Changed', `${now} If this is meant for them all the same, please add it again.`);
     }
     if (line ? rows.some(isIt) : rows.length || !hasLines) return true;

@@ -364,7 +364,7 @@ test('a quote that is for another customer by now, or for other goods at the sam
   Object.assign(named, { CUST_NO: '88', CUSTOMER_NAME: 'VANGUARD' });
   const convert = orderActions(transaction).find(({ text }) => text === 'Convert Quote To Order')!;
   void convert.handler(undefined);
-  await expect.element(page.getByText('It is for Vanguard by now.')).toBeVisible();
+  await expect.element(page.getByText('It is for Vanguard - 88 by now.')).toBeVisible();
   await button('OK').click();
   expect(transaction.titles.title).toBe('Vanguard');
   named.ITEM_DESC = 'GLOVES, LARGE';

@@ -86,7 +86,7 @@ test('no order is linked to an opportunity of its former customer', async () => 
   const notices = recordedNotices({ confirm: true });
   mount(LinkOrder, { tqLoc: 'TX13', customerNo: '100', orderNo: '7', height: 500 });
   await page.getByText('Conveyor').click();
-  const told = 'Changed Meanwhile: Order #7 is for Keystone by now.';
+  const told = 'Changed Meanwhile: Order #7 is for Keystone - 200 by now.';
   await expect.poll(() => notices.shown).toEqual([told]);
   await expect.element(page.getByText('Dryer')).toBeVisible();
   expect(server.names()).not.toContain('ProjectTrackingCommon.LinkOrderToProject');

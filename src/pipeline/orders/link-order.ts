@@ -5,6 +5,7 @@ import { notice } from '../../data/request/notice';
 import { trackEvent } from '../../foundation/analytics';
 import { bindings, define, html, nothing } from '../../foundation/component';
 import { icon } from '../../foundation/controls';
+import { dashed } from '../../foundation/text';
 import { OrderLines } from '../../orders/records/stores';
 import { mayWrite } from '../access';
 import { goToLinkOrder } from '../links';
@@ -87,7 +88,7 @@ export class LinkOrder extends define(List<Opportunity>, {
     if (!success) return false;
     const { CUSTOMER_NO, SHIP_TO_CUST_NO, CUSTOMER_NAME } = records[0] ?? {};
     if (!CUSTOMER_NO || [CUSTOMER_NO, SHIP_TO_CUST_NO].includes(this.getCustomerNo())) return true;
-    const message = `Order #${ctlNo} is for ${CUSTOMER_NAME || CUSTOMER_NO} by now.`;
+    const message = `Order #${ctlNo} is for ${dashed(CUSTOMER_NAME, CUSTOMER_NO)} by now.`;
     void notice.alert({ title: 'Changed Meanwhile', message });
     this.setCustomerNo(CUSTOMER_NO);
     return false;
