@@ -100,6 +100,7 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
     { CODE: '18', NAME: 'Ostrand - Seals' },
     { CODE: '19', NAME: 'Twin - North' },
     { CODE: '20', NAME: 'Twin - South' },
+    { CODE: '21', NAME: 'Mill - Press 2 - TX1321' },
   ];
   const field = shown({ value: 'HAL', store: { model: Maker, data: [...more, ...data] } });
   const type = async (text: string, key: string) => {
@@ -112,6 +113,7 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   expect(await type('mor', 'Escape')).toEqual(['HAL', 'Halvorn']);
   expect(await type('crusher', 'Tab')).toEqual(['17', 'M4 - Crusher']);
   expect(await type('mor', 'Tab')).toEqual(['MOR', 'Morrow']);
+  expect(await type('mill - press 2', 'Tab')).toEqual(['21', 'Mill - Press 2 - TX1321']);
   expect(await type('m4', 'Tab')).toEqual(['17', 'M4 - Crusher']);
   expect(await type('ostrand', 'Tab')).toEqual(['OST', 'Ostrand']);
   expect(await type('ostr', 'Tab')).toEqual(['OST', 'Ostrand']);

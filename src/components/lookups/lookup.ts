@@ -383,10 +383,11 @@ export class Lookup {
     return searchable(this.displayOf(record)) === searchable(this.#searched);
   }
 
-  /** Of "H - High" or "M004 - Crusher" either half will do. */
+  /** Of "H - High" or "M004 - Crusher" either half will do; names may have such a dash themselves. */
   #isHalfItsName(record: DataRecord) {
     const shown = searchable(this.displayOf(record));
-    return [shown.replace(/ - .*/, ''), shown.replace(/.*? - /, '')].includes(searchable(this.#searched));
+    const typed = searchable(this.#searched);
+    return shown.startsWith(`${typed} - `) || shown.endsWith(` - ${typed}`);
   }
 
   get #typedFilter(): Filter & { readonly id: string } {
