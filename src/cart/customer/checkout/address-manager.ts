@@ -50,6 +50,11 @@ export class AddressManager extends define(Tray, {
     return entry && !this.getOrder()!.isShippedTo(entry) ? entry : null;
   }
 
+  /** Whoever taps beside the tray may take the marked address for the one to which the goods go. */
+  get isChanged(): true | undefined {
+    return this.getList()!.getChosen() !== this.getOrder()!.SHIPPING_ADDRESS.ADDRESS_ID || undefined;
+  }
+
   /** Not bound to it: what somebody chooses stays chosen while they mend or delete other entries. */
   #chooseShippedTo() {
     this.getList()!.setChosen(this.getOrder()!.SHIPPING_ADDRESS.ADDRESS_ID);

@@ -247,6 +247,10 @@ test('goods go to the address that was chosen, also where the one before it is d
   const manager = mount(AddressManager, { order: orderData });
   manager.show();
   await page.getByText('5 Lock Rd').click();
+  // As a tap beside it would, this drops the choice; whoever is asked stays.
+  vi.spyOn(notice, 'confirm').mockResolvedValueOnce(false);
+  await userEvent.keyboard('{Escape}');
+  expect(manager.getOpen()).toBe(true);
   manager.getList()!.getSwipeActions()![1]!.handler(before);
   await expect.poll(() => orderData.SHIPPING_ADDRESS.LINE_1).toBe('1 Main St');
   settle();
