@@ -140,6 +140,8 @@ export class ExpressOrderEntry extends define(Container, {
 
   readonly #search = this.keep(new Deferred());
   #answer: Promise<Product | null> | null = null;
+  /** All that was added before: products come onto the list in the order in which their numbers were typed. */
+  #before: Promise<unknown> | null = null;
 
   protected override ready() {
     super.ready();
@@ -218,6 +220,7 @@ export class ExpressOrderEntry extends define(Container, {
       this.setIsAdded(true);
       this.fire('next');
     }
+    await (this.#before = Promise.allSettled([answer, this.#before]));
     const found = await answer;
     if (this.isEnded) return;
     if (found) {

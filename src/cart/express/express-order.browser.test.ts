@@ -150,7 +150,8 @@ test.each([
 ])('whoever types a list without a look reads afterwards: $missing', async ({ screen, missing }) => {
   fakeSession();
   fakeServer(async ({ fields: { searchTerm } }) => {
-    await new Promise((resolve) => setTimeout(resolve, 300));
+    // The list is in the order of what they type from, also where the first answer comes last.
+    await new Promise((resolve) => setTimeout(resolve, searchTerm === '33333' ? 1200 : 300));
     return { itemCount: 1, itemList: searchTerm === '44444' ? [] : [{ itemNo: searchTerm }] };
   });
   const express = mount(screen as typeof ExpressOrderTablet, { width: 900, height: 600 });
