@@ -51,3 +51,14 @@ test('the customers of a figure come together, and none moves away under a finge
   await expect.poll(() => store.count).toBe(60);
   expect([...seen]).toEqual(['Mill 31']);
 });
+
+test('once customers that were found are sorted, the others come together', async () => {
+  serve('CUSTOMER_NAME', (at) => `Mill ${90 - at}`);
+  const seen = new Set<unknown>();
+  const store = mount(CustomerSearchResults, { query: 'mill', height: 500 }).getStore()!;
+  await expect.poll(() => store.count).toBeGreaterThan(0);
+  store.on('data_changed', () => seen.add(store.rows[0]?.get('CUSTOMER_NAME')));
+  store.setSortModel({ sort: { property: 'CUSTOMER_NAME', direction: 'ASC' } });
+  await expect.poll(() => store.count).toBe(60);
+  expect([...seen]).toEqual(['Mill 66', 'Mill 31']);
+});
