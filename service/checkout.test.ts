@@ -87,6 +87,19 @@ test('staff find who sells what a customer asks for in their own words, and put 
   expect(custContactEmail).toBe(CONTACT_INTNET_ID);
 });
 
+test('nobody places an order that staff have deleted while they checked out', async () => {
+  const world = new World();
+  const { synchronize, complete, documents } = await shopper('buyer@lonestar.example', world);
+  const { ocn } = await synchronize();
+  const { ask, signIn } = visitor(world);
+  await signIn('COUNTER');
+  await ask('Order.DeleteOrder', { orderInfo: { tqLoc: 'TX13', orderCtlNo: ocn } });
+  expect(reason(await complete({}))).toBe('The checkout has not begun.');
+  const { ocn: next } = await synchronize();
+  await complete({ FREIGHT: 'AF_UPS2_48.00' });
+  expect(documents().find(({ number }) => number === next)?.ordered).toBeDefined();
+});
+
 test('a guest orders step by step, and one order comes of it, however often it is placed', async () => {
   const { send, synchronize, complete, documents } = await shopper();
   const before = documents().length;

@@ -28,7 +28,8 @@ export const checkout: Operations = {
         ...lineOf(call.company, buyer, item),
         lineNo: lineNumber(index + 1),
       }));
-      if (own.order && isOpen(own.order)) Object.assign(own.order, buyer, { lines });
+      if (own.order && isOpen(own.order) && isKept(call, own.order))
+        Object.assign(own.order, buyer, { lines });
       else own.order = call.company.get(book).add({ ...buyer, lines, freight: 0, header: {} });
       return { success: true, ocn: own.order.number };
     },
@@ -109,9 +110,12 @@ function lineOf(company: Company, buyer: Pick<Document, 'customerNo'>, item: Ite
   };
 }
 
-function orderOf({ session }: Call): Document {
-  const { order } = session.get(begun);
-  if (!order) throw new Refusal(GENERAL_ERROR, 'The checkout has not begun.');
+/** The branch may have deleted it. */
+const isKept = ({ company }: Call, { number }: Document) => !!company.get(book).find(number);
+
+function orderOf(call: Call): Document {
+  const { order } = call.session.get(begun);
+  if (!order || !isKept(call, order)) throw new Refusal(GENERAL_ERROR, 'The checkout has not begun.');
   return order;
 }
 
