@@ -66,11 +66,15 @@ const shown = 4000;
 /** So long after their tap people may still see the page that they leave. */
 const leaving = 2000;
 
-/** Tells whoever has gone on to another page, or was on the way there when the note came. */
-function tellWhoeverLeft(place: Component, message: Message, isUnread: () => boolean) {
-  if (!place.isShown) return void notice.alert(message);
-  const watching = new ResizeObserver(() => {
-    if (place.isShown) return;
+/** Where a note stands: a page, or a row, which shows another record once its own has left the view. */
+export type NotePlace = Component & { getRecord?(): object | null };
+
+/** Tells whoever has gone on to another page or further down a long list, or was on the way there when the note came. */
+function tellWhoeverLeft(subject: object, place: NotePlace, message: Message, isUnread: () => boolean) {
+  const isThere = () => place.isShown && (place.getRecord?.() ?? subject) === subject;
+  if (!isThere()) return void notice.alert(message);
+  const watching = new IntersectionObserver((seen) => {
+    if (seen.at(-1)!.isIntersecting && isThere()) return;
     watching.disconnect();
     if (isUnread()) void notice.alert(message);
   });
@@ -82,17 +86,19 @@ function tellWhoeverLeft(place: Component, message: Message, isUnread: () => boo
 export function sayInPlace(subject: object, text: string, page: Component, name: string) {
   const note = { text, isWrong: true };
   put(subject, note);
-  tellWhoeverLeft(page, { title: 'Error', message: `${name}: ${text}` }, () => notes.get(subject) === note);
+  const message = { title: 'Error', message: `${name}: ${text}` };
+  tellWhoeverLeft(subject, page, message, () => notes.get(subject) === note);
 }
 
 /**
  * Saves what was changed in a record because its field has been left. The person is typing or tapping somewhere else by
  * then: nothing covers the page, and how it went stands at the record's place. `send` hands on who tells of it. Whoever
- * has gone on to another page reads a failure there.
+ * has gone on to another page, or further down the list, reads there what has failed, by its name.
  */
 export async function saveInPlace<Done extends { readonly success: boolean; readonly code?: number | null }>(
   subject: DataRecord,
-  place: Component,
+  name: string,
+  place: NotePlace,
   send: (tell: (message: Message) => void) => Promise<Done>,
 ): Promise<Done> {
   const saving = { text: 'Saving…', isWrong: false };
@@ -106,8 +112,12 @@ export async function saveInPlace<Done extends { readonly success: boolean; read
   );
   signIn.stayFor(sending);
   const outcome = await sending;
-  const note = said ? { text: plainText((said as Message).message), isWrong: !outcome.success } : null;
-  if (said && !outcome.success) tellWhoeverLeft(place, said, () => notes.get(subject) === note);
+  const told = said as Message | null;
+  const note = told && { text: plainText(told.message), isWrong: !outcome.success };
+  if (note?.isWrong) {
+    const message = { ...told!, message: `${name}: ${note.text}` };
+    tellWhoeverLeft(subject, place, message, () => notes.get(subject) === note);
+  }
   const now = notes.get(subject);
   // A later save has its own. Whoever has typed since, perhaps the same once more, still reads that it failed.
   if (now !== saving && (now || outcome.success)) {

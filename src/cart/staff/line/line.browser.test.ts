@@ -44,6 +44,8 @@ import type { SupportPage } from './suppliers/support-page';
 const line = {
   orderLineNo: '0001',
   itemNo: '5',
+  mfrName: 'HALVORN',
+  mfgPartNo: '6205',
   mfrCtlNo: '7',
   groupSerial: 'A1',
   prodGroupNo: '1',
@@ -937,7 +939,7 @@ test('whoever looks at the places of a line finds how they send it by now', asyn
   await expect.poll(() => pinnedLine.lineItem.itemSourcing.allRows[0]!.carrierAcct).toBe('X1');
 });
 
-const refusal = 'Error: There was a problem updating the item\nSomebody was faster.';
+const refusal = 'Error: Halvorn 6205: There was a problem updating the item\nSomebody was faster.';
 
 /** Whoever has tapped a link still sees the page for a moment, which on a busy machine is over before a test goes on. */
 function leaveOnceRefused({ el }: CartItemList) {
@@ -1103,6 +1105,30 @@ describe('a quantity of the cart', () => {
     expect(top).toBeGreaterThanOrEqual(bottomOf(quantity(0).element()));
     expect(bottom).toBeLessThanOrEqual(bottomOf(note.element().closest('.row')!));
   });
+
+  test.each([
+    ['far', 99_999],
+    ['a little', 250],
+  ])(
+    'that was refused is named to whoever is %s further down a long order by then',
+    async (_how, scrollTop) => {
+      const numbers = Array.from({ length: 30 }, (_, at) => String(at + 1).padStart(4, '0'));
+      const items = numbers.map((orderLineNo) => ({ ...line, orderLineNo, mfgPartNo: orderLineNo }));
+      answer = async ({ name }) => {
+        if (name.endsWith('.Order')) return { ...orderWith(), items };
+        await new Promise<void>((resolve) => (letAnswer = resolve));
+        return refused;
+      };
+      await order.refreshOrder();
+      await userEvent.fill(quantity(0), '12');
+      await userEvent.keyboard('{Enter}');
+      await expect.poll(() => changes().length).toBe(1);
+      list.inner.scrollTop = scrollTop;
+      await new Promise((resolve) => setTimeout(resolve, 100));
+      letAnswer();
+      await expect.poll(() => notices.shown).toEqual([refusal.replace('6205', '0001')]);
+    },
+  );
 
   test.each(['-3', ''])('that is left as "%s" is what it was, and nobody hears of it', async (typed) => {
     await userEvent.fill(quantity(0), typed);

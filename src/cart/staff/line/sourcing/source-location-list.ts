@@ -109,10 +109,10 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     const judged = row.validate();
     if (!judged.valid) return onceThere(() => checkValidation(judged));
     location.waiting++;
-    this.#asking = this.#setQuantity(location);
+    this.#asking = this.#setQuantity(location, row);
   }
 
-  async #setQuantity(location: SourceLocation) {
+  async #setQuantity(location: SourceLocation, row: SourceRow) {
     const line = this.#line!;
     const before = this.#asking;
     const places = this.getStore()?.rows ?? [location];
@@ -135,7 +135,7 @@ export class SourceLocationList extends define(List<SourceLocation>, {
       return true;
     };
     // The order sends one change after the other: whatever is done with it next, such as closing it, comes after this.
-    const outcome = await saveInPlace(location, this, (tell) =>
+    const outcome = await saveInPlace(location, location.location, row, (tell) =>
       order.updateItemSourcing(line, { tell, prepare }),
     );
     if (outcome.success) saved();
