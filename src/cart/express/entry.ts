@@ -225,6 +225,7 @@ export class ExpressOrderEntry extends define(Container, {
     if (this.isEnded) return;
     if (found) {
       found.set('qty', quantity);
+      this.setMissing(this.getMissing().filter((each) => each !== text));
       this.fire('addentry', found);
     } else if (!this.getIsOnly()) {
       this.setIsAdded(false);

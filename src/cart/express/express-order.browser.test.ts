@@ -166,6 +166,27 @@ test.each([
   expect(left.match(/\b(44444|6205|7)\b/g)?.toSorted()).toEqual(['44444', '6205', '7']);
 });
 
+test('a number that had no answer isn’t called missing any more once it is on the list', async () => {
+  recordedNotices();
+  fakeSession();
+  let isLost = true;
+  fakeServer(({ fields: { searchTerm } }) =>
+    isLost ? new Error('lost') : { itemCount: 1, itemList: [{ itemNo: searchTerm }] },
+  );
+  const express = mount(ExpressOrderTablet, { width: 900, height: 600 });
+  const number = page.getByPlaceholder('Item#');
+  const add = async (typed: string) => {
+    await userEvent.fill(number, typed);
+    await userEvent.keyboard('{Tab}{Tab}12{Enter}');
+  };
+  for (const typed of ['33333', '44444']) await add(typed);
+  await expect.element(page.getByText('33333, 44444')).toBeVisible();
+  isLost = false;
+  await add('33333');
+  await expect.poll(() => asText(express['wanted'])).toEqual(['33333: 12']);
+  await expect.element(page.getByText('Not added: 44444')).toBeVisible();
+});
+
 test('a number that is still looked up stays when the others go into the cart', async () => {
   const added = noteAdded();
   fakeSession();
