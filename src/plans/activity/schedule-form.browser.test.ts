@@ -2,7 +2,9 @@ import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
+import { PlanActivity, TYPE } from '../records/activity';
 import { Schedule } from '../records/schedule';
+import { ActivityForm } from './activity-form';
 import { ScheduleForm } from './schedule-form';
 
 test('whoever looks at other frequencies finds the day of the month still chosen', () => {
@@ -34,4 +36,19 @@ test('a day that no month has keeps nobody from a weekday', async () => {
   expect(form.validate().errors).toEqual(['Enter 31 or less']);
   await userEvent.click(page.getByRole('radio', { name: 'On the' }));
   expect(form.validate().errors).toEqual([]);
+});
+
+test('whoever ticks “Recurring” sees at once how often an activity comes again', async () => {
+  const value = new PlanActivity({ ACTV_TYPE_CD: TYPE.meeting, MEETINGS: [{}], COMMENTS: [{}] });
+  const form = mount(ActivityForm, { original: value });
+  form.el.style.cssText = 'height: 400px; overflow: auto';
+  const isSeen = (role: string, name: string) => {
+    const { bottom } = page.getByRole(role, { name, exact: true }).element().getBoundingClientRect();
+    return bottom <= form.el.getBoundingClientRect().bottom;
+  };
+  await page.getByRole('checkbox', { name: 'Recurring' }).click();
+  expect(isSeen('textbox', 'Frequency')).toBe(true);
+  form.getFormSchedule()!.getValue().set({ TYPE: 'M' });
+  settle();
+  expect(isSeen('combobox', 'Day')).toBe(true);
 });
