@@ -3,6 +3,7 @@ import { changes as told } from '../../../data/changes';
 import { requestQueue } from '../../../data/request/request-queue';
 import { notice } from '../../../data/request/notice';
 import type { Sent } from '../../../data/request/testing';
+import { Contact } from '../../../customers/records/contact';
 import { orderLists } from './order-lists';
 import { StaffEngine } from './staff-engine';
 import {
@@ -300,6 +301,9 @@ describe('what others do', () => {
       clock.mockReturnValue(later + (minutes + 1) * 60_000);
       expect(await place()).toBe(false);
     }
+    // Whose name people have corrected themselves is no news.
+    host.orderData.set({ orderContact: Contact.read({ CONTACT_ID: '1', CONTACT_NAME: 'ROB' }) });
+    answers[read] = { ...cut, custContactName: 'ROB' };
     clock.mockReturnValue(later + 180_000);
     expect(await place()).toBe(true);
   });

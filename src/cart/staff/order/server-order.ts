@@ -380,12 +380,13 @@ export abstract class ServerOrder {
 
   get #agreedWithoutServices() {
     const { orderData, cartItems } = this.host;
-    const { namedCustNo, custContactName, shipToOverride } = orderData;
+    const { namedCustNo, orderContactName, custContactName, shipToOverride } = orderData;
     const lines = cartItems.allRows.map((line) => {
       const { orderLineNo, displayName, custComment, qty, price } = line;
       return [orderLineNo, displayName, custComment, qty, price];
     });
-    const whose = [namedCustNo, custContactName];
+    // The server names them by what people have just corrected themselves.
+    const whose = [namedCustNo, orderContactName || custContactName];
     return JSON.stringify([whose, shipToOverride, orderData.fetchHeaderInfoData(), lines]);
   }
 
