@@ -1079,6 +1079,22 @@ test('on a keyboard, counts are entered as into a table', async () => {
   expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 75, 4]);
 });
 
+test('on a keyboard, nobody goes on from what is neither a number nor a sum', async () => {
+  const group = await begun();
+  const [, item] = group.ITEMS.rows;
+  const page = mount(GroupPage, { countGroup: group, item: item! });
+  typeKeys('4*25\n', 200);
+  expect([item!.ACTUAL_COUNT, page.getItem()]).toEqual([null, item]);
+  expect(notices.shown).toEqual([expect.stringContaining('Enter one number')]);
+  await userEvent.keyboard('{Backspace}{Backspace}{Backspace}');
+  expect(item!.ACTUAL_COUNT).toBe(4);
+  // What a scanner reads and nobody finds leaves nothing behind.
+  await userEvent.keyboard('{Backspace}');
+  typeKeys('12-34-5678\n', 5);
+  typeKeys('7', 200);
+  expect(item!.ACTUAL_COUNT).toBe(7);
+});
+
 test('on a keyboard, counts are entered and seen also while the keys on the screen are hidden', async () => {
   await tab.viewport(1024, 768);
   const group = await begun();

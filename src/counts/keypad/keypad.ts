@@ -9,6 +9,7 @@ import {
 } from '../../foundation/component';
 import { hasDecimalComma } from '../../components/fields/typed-field';
 import { icon } from '../../foundation/controls';
+import { notice } from '../../data/request/notice';
 import type { Item } from '../records/item';
 import { type Entry, pieces } from './entries';
 import './keypad.css';
@@ -25,6 +26,11 @@ const pressable = 'button, a, .row';
 
 /** As in a form or a table, these lead on from what has been typed: the next figure would go on with it. */
 const onward = ['Tab', 'ArrowDown', 'ArrowUp'];
+
+/** What people write between two numbers that make no sum, as in "4*25", "100-5", "12'6" and "2 1/2". */
+const between = /^([^\p{L}\d=.,]|x)$/iu;
+
+const uncounted = { title: 'Error', message: 'Enter one number, or a sum such as 12+6' };
 
 /** What every pad of an item tells: the person goes to another item, or is done. */
 export interface PadEvents {
@@ -162,6 +168,12 @@ export class Keypad extends define(Container, {
       else this.#goOn();
     } else if (key === 'Backspace') this.press('delete');
     else if (/^[\d=.]$/.test(key) || key === this.getEntries().sign) this.press(key);
+    else if (
+      between.test(key) &&
+      /\d$/.test(this.textFor(this.entry)) &&
+      !(key === ' ' && (target as Element).closest(pressable))
+    )
+      this.press(key);
     else return;
     event.preventDefault();
     // Enter goes on from here then, and doesn't press what was used before, such as a tab.
@@ -227,7 +239,16 @@ export class Keypad extends define(Container, {
     this.setText(null);
   }
 
+  /** Whether what was typed counts something; the person hears if it doesn't. */
+  isCountable(): boolean {
+    const text = this.textFor(this.entry);
+    const isCountable = !/\d/.test(text) || valueOf(text) !== null;
+    if (!isCountable) void notice.alert(uncounted);
+    return isCountable;
+  }
+
   leave(event: keyof PadEvents) {
+    if (!this.isCountable()) return;
     this.setText(null);
     const { entries, staysAtItem } = this.getEntries();
     if (staysAtItem && event !== 'action_done') this.setActive((this.getActive() + 1) % entries.length);

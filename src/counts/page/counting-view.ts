@@ -117,7 +117,10 @@ export class CountingView extends define(Container, {
     new ScannerKeys(
       this,
       () => this.getItem(),
-      (text) => this.getSearchBox()!.getHandler()!(text),
+      (text) => {
+        this.getDetail()!.getKeypad()?.setText(null);
+        return this.getSearchBox()!.getHandler()!(text);
+      },
     );
   }
 

@@ -203,7 +203,8 @@ export class GroupPage extends define(NavContainer, {
 
   /** Keeps what was typed before the person goes on; false when it can't stay so. */
   leaveItem(): boolean {
-    if (!this.#isWhole()) return false;
+    const isCountable = this.getCounting()!.getDetail()!.getKeypad()?.isCountable() ?? true;
+    if (!isCountable || !this.#isWhole()) return false;
     void this.save();
     return true;
   }
