@@ -1,7 +1,7 @@
 import { bindings, define, element } from '../../foundation/component';
 import { City, Code, FieldRow, FieldSet, Text } from '../fields';
 import { fastFind } from '../lookups';
-import { isHome, postalCodeOf } from './postal-code';
+import { isHome, postalCodeOf, Zip } from './postal-code';
 
 const textOf = (input: { getValue(): unknown } | null) => (input?.getValue() ?? '') as string;
 
@@ -10,7 +10,7 @@ class ZipContainer extends define(FieldSet, {
   settings: { name: 'zipContainer' },
   eConfig: {
     row: element(FieldRow),
-    txtPostal: element(Code, {
+    txtPostal: element(Zip, {
       name: 'ZIP',
       placeholder: 'Zip Code',
       errorName: 'Zip/Postal Code',

@@ -6,6 +6,7 @@ import { user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
+import { paste } from '../../foundation/testing/paste';
 import { Address } from './address';
 import { AddressForm } from './address-form';
 
@@ -69,9 +70,10 @@ test('the country decides which states there are, how a code is typed and whethe
   expect(panel.getSelState()).not.toBe(null);
 });
 
-test('another postal code doesn’t keep the four digits behind the one before', async () => {
+test('another postal code doesn’t keep the four digits behind the one before, nor its own where it is copied', async () => {
   const panel = mount(Address, { value: new AddressRecord({ ...home, POSTAL_PLUS_FOUR: '1204' }) });
-  await userEvent.fill(page.getByRole('textbox', { name: 'Zip' }), '30312');
+  await userEvent.click(page.getByRole('textbox', { name: 'Zip' }));
+  await paste('30312-1877');
   await userEvent.fill(page.getByRole('textbox', { name: 'City' }), 'Atlanta');
   const { POSTAL_CODE, POSTAL_PLUS_FOUR } = panel.getValue();
   expect([POSTAL_CODE, POSTAL_PLUS_FOUR]).toEqual(['30312', '']);

@@ -18,6 +18,13 @@ export const isHome = (country: string) => !country || country === 'US';
 export const postalCodeOf = (country: string) =>
   isHome(country) ? { inputFilter: /\d/, maxLength: 5 } : { inputFilter: /[\dA-Za-z -]/, maxLength: 10 };
 
+/** A zip code that is copied with the four digits behind it comes without them, as if it had been typed. */
+export class Zip extends define(Code, { type: 'tq_zip' }) {
+  protected override copied(text: string) {
+    return super.copied(text).replace(/^(\d{5})\D?\d{4}$/, '$1');
+  }
+}
+
 const address = inputsOf(Address);
 const rules = (me: PostalCode) => postalCodeOf(me.getValue().COUNTRY);
 
@@ -25,7 +32,7 @@ export class PostalCode extends define(address.Form, {
   type: 'field_panel_postal_code',
   eConfig: {
     row: element(FieldRow),
-    txtPostalCode: address(Code, 'POSTAL_CODE', {
+    txtPostalCode: address(Zip, 'POSTAL_CODE', {
       placeholder: 'Zip',
       errorName: 'Zip Code',
       autocomplete: 'postal-code',

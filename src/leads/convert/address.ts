@@ -1,5 +1,5 @@
-import { allStateLists, isHome, postalCodeOf } from '../../components/field-panels/postal-code';
-import { City, Code, inputsOf, Text } from '../../components/fields';
+import { allStateLists, isHome, postalCodeOf, Zip } from '../../components/field-panels/postal-code';
+import { City, inputsOf, Text } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { bindings, define } from '../../foundation/component';
 import { Lead } from '../records/lead';
@@ -26,7 +26,7 @@ function inputs(prefix: Prefix) {
     txtMore: lead(Text, name('ADDRESS_2'), { placeholder: 'Street Address (Opt.)' }),
     txtCity: lead(City, name('CITY'), { placeholder: 'City', errorName: 'city', required: true }),
     selState: lead(fastFind.ValidCodes, name('STATE'), { placeholder: 'State', required: true }),
-    txtZip: lead(Code, name('ZIP'), {
+    txtZip: lead(Zip, name('ZIP'), {
       placeholder: 'Zip Code',
       errorName: 'Zip/Postal Code',
       required: true,
