@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { useDevice } from '../../device/device';
 import { simulatedDevice } from '../../device/simulated/simulated-device';
@@ -93,5 +93,15 @@ test('whoever comes after somebody who was signed out over the question finds no
   device.hand.answer({ network: 'online' });
   session.currentMode = MODE.ONLINE;
   session.fire('logout', { isIdle: true });
+  await expect.element(panel).not.toBeInTheDocument();
+});
+
+test('staff who sign in above the panel, as a link has asked them to, find their page uncovered', async () => {
+  begun({ network: 'offline' });
+  await connection.showPanel();
+  const panel = page.getByRole('dialog');
+  await expect.element(panel).toBeVisible();
+  session.setUserFacade({ user: { accessControl: { USERID: 'SALES' } } });
+  onTestFinished(() => void session.setUserFacade(null));
   await expect.element(panel).not.toBeInTheDocument();
 });

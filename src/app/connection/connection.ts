@@ -58,8 +58,15 @@ export class Connection {
     const left = session.on('logout', () => {
       if (!session.inOfflineMode && this.#isCovering) this.#panel!.leave();
     });
+    // A link asks for a sign-in above the panel.
+    const signedIn = watch(
+      () => user.isUldaUser,
+      (isStaff) => {
+        if (isStaff && this.#isCovering) this.#panel!.leave();
+      },
+    );
     const followed = device.network.watch(() => this.#changed());
-    this.#stops = [followed, left, () => deferred.end(), () => decided.end()];
+    this.#stops = [followed, left, () => deferred.end(), () => decided.end(), () => signedIn.end()];
     this.#changed();
   }
 
