@@ -9,25 +9,26 @@ import { CustomerProducts } from './product-lists';
 
 const own = () => ({ tqLoc: user.branchNo ?? '', customerNo: user.customerNo ?? '' });
 
-/** What goes with a product, for the customer of the order; customers see it for the account for which they act. */
+/** What goes with a product, for the customer of the order by now; customers see it for the account for which they act. */
 export function relatedPage({ itemNo, displayName: subTitle }: Product) {
-  const buyer = order.orderedFor ?? own();
-  const { tqLoc, customerNo } = buyer;
+  const buyer = () => order.orderedFor ?? own();
+  const { tqLoc, customerNo } = buyer();
   trackEvent('Products/Detail/Related', [itemNo, tqLoc, customerNo]);
   return create(CustomerProducts, {
     title: 'Related Products',
     subTitle,
-    buyerName: order.orderedFor?.profile?.CUSTOMER_NAME,
+    buyerName: bound(() => order.orderedFor?.profile?.CUSTOMER_NAME ?? ''),
     store: RelatedProducts,
     params: bound(() => {
-      const { tqLoc: TQ_LOC, customerNo: CUSTOMER_NO } = user.isTqComUser ? own() : buyer;
+      const { tqLoc: TQ_LOC, customerNo: CUSTOMER_NO } = buyer();
       return pruneEmpty({ ITEM_NO: itemNo, TQ_LOC, CUSTOMER_NO });
     }),
     actions: [],
-    ...(!customerNo && {
-      emptyText: user.isLoggedIn
+    emptyText: bound(() => {
+      if (buyer().customerNo) return undefined;
+      return user.isLoggedIn
         ? 'Related products are shown for the customer of an order.'
-        : 'Sign in to see related products.',
+        : 'Sign in to see related products.';
     }),
   });
 }

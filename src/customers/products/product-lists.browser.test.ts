@@ -4,6 +4,7 @@ import { bringOrderBy, preloadOrder, type NewOrder, type OrderFacade } from '../
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session, user } from '../../data/session/current';
 import { recordOf } from '../../data/session/user-records';
+import { Reads } from '../../foundation/reactive';
 import { noteOpened } from '../../foundation/testing/opened';
 import { mount } from '../../foundation/testing/mount';
 import { ProductPage } from '../../products/detail/product-page';
@@ -103,15 +104,42 @@ test('what others have bought with a product costs what it costs at the branch w
   list.end();
 });
 
-test('what goes with a product says whose prices it shows: those of the order, whoever the product was looked up for', async () => {
+test('what goes with a product is that for the customer of the order by now, and says whose prices it shows', async () => {
   fakeSession();
-  fakeServer(() => ({ rows, rows_count: 4 }));
+  fakeServer(({ fields: { CUSTOMER_NO } }) => ({
+    rows: [{ ...rows[0], UNIT_PRICE: CUSTOMER_NO }],
+    rows_count: 1,
+  }));
   session.setUserFacade({ sessionId: 'S', user: {} });
-  const profile = { TQ_LOC: 'TX1', CUSTOMER_NO: '200', CUSTOMER_NAME: 'MILL' };
-  bringOrderBy(async () => ({ orderedFor: Customer.read({ profile }) }) as OrderFacade);
+  const customer = (CUSTOMER_NO: string, CUSTOMER_NAME: string) =>
+    Customer.read({ profile: { TQ_LOC: 'TX1', CUSTOMER_NO, CUSTOMER_NAME } });
+  const reads = new Reads();
+  let orderedFor: Customer | null = null;
+  const orderFor = (next: Customer | null) => {
+    orderedFor = next;
+    reads.changed('orderedFor');
+  };
+  const facade = {
+    get orderedFor() {
+      reads.read('orderedFor');
+      return orderedFor;
+    },
+  };
+  bringOrderBy(async () => facade as OrderFacade);
   await preloadOrder();
+  // Whoever the product was looked up for.
   const list = relatedPage(Object.assign(new Product({ itemNo: '7' }), { account: 'TX1 100' }));
   document.body.replaceChildren(list.el);
-  await expect.element(page.getByText('Prices for Mill')).toBeVisible();
+  await expect.element(page.getByText('for the customer of an order')).toBeVisible();
+  for (const [number, name] of [
+    ['200', 'Mill'],
+    ['300', 'Gin'],
+  ] as const) {
+    orderFor(customer(number, name));
+    await expect.element(page.getByText(`Prices for ${name}`)).toBeVisible();
+    await expect.element(page.getByText(`$${number}.00`)).toBeVisible();
+  }
+  orderFor(null);
+  await expect.element(page.getByText('for the customer of an order')).toBeVisible();
   list.end();
 });
