@@ -13,14 +13,14 @@ import { paste } from '../foundation/testing/paste';
 await hearing(() => import('./scanned'));
 
 /** A scanner that is a keyboard waits for nothing between its keys. */
-function scan(code: string) {
+function scan(code: string, end = 'Enter') {
   const begun = performance.now();
-  for (const [at, key] of [...code.split(''), 'Enter'].entries()) {
+  for (const [at, key] of [...code.split(''), end].entries()) {
     const event = new KeyboardEvent('keydown', { key, bubbles: true });
     // A busy machine could hold a key up.
     Object.defineProperty(event, 'timeStamp', { value: begun + at });
     document.activeElement!.dispatchEvent(event);
-    if (key !== 'Enter') document.execCommand('insertText', false, key);
+    if (key !== end) document.execCommand('insertText', false, key);
   }
 }
 
@@ -66,7 +66,7 @@ test('a number says that it took no code, and makes way for the one that is type
   expect(field.getValue()).toBe(12);
 });
 
-test('a choice stays as it is, and opens no list', () => {
+test('a choice stays as it is, and opens no list', async () => {
   const options = ['Barcode', 'Metal plate'].map((text) => ({ text, value: text }));
   const field = mount(Select, { options, value: 'Barcode' });
   field.focus();
@@ -74,6 +74,10 @@ test('a choice stays as it is, and opens no list', () => {
   expect(field.getValue()).toBe('Barcode');
   expect(field.el.innerText).toContain('Scan not taken');
   expect(document.querySelector('dialog')).toBeNull();
+  await userEvent.click(field.control);
+  await expect.element(page.getByRole('option', { name: 'Metal plate' })).toBeVisible();
+  scan('M47110', 'Tab');
+  expect(field.getValue()).toBe('Barcode');
 });
 
 test('a code opens no row that has the keyboard', async () => {

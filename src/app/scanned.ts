@@ -31,10 +31,10 @@ function pressNothing(event: KeyboardEvent) {
 }
 
 /**
- * Some scanners are keyboards to the device. Where no field has the keyboard, their Enter would press a button, such as
- * the one that adds the product before once more, and so would a blank. A code takes the place of the one before, and what
- * is looked for that of any text. A choice, quantity or price stays as it is, and so does a number that has no room for
- * the whole code: its beginning would be another one.
+ * Some scanners are keyboards to the device. Where no field has the keyboard, their Enter would press a button, such
+ * as the one that adds the product before once more, and so would a blank; their Tab would choose from an open list.
+ * A code takes the place of the one before, and what is looked for that of any text. A choice, quantity or price
+ * stays as it is, and so does a number that has no room for the whole code: its beginning would be another one.
  */
 function hear(event: KeyboardEvent) {
   const { key, repeat } = event;
@@ -49,7 +49,7 @@ function hear(event: KeyboardEvent) {
   keys.end();
   if (text.length < LEAST || !isQuick) return;
   if (!field) {
-    if (key === 'Enter') pressNothing(event);
+    pressNothing(event);
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {
     write(field, searchTextOf(text) ?? text);
   } else if (

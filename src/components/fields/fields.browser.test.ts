@@ -788,6 +788,15 @@ describe('a select', () => {
     expect([select.getValue(), next.getValue()]).toEqual(['IA', 'P 4711']);
     await userEvent.keyboard('{Shift>}{Tab}{/Shift}{Delete}');
     expect(select.getValue()).toBeNull();
+    // Also out of the open list.
+    for (const [letter, text] of [
+      ['g', 'Gears'],
+      ['', 'Belts'],
+    ]) {
+      await userEvent.click(select.control);
+      await userEvent.keyboard(`${letter}{Tab}${text}`);
+      expect([select.getValue(), next.getValue()]).toEqual(['GA', text]);
+    }
   });
 
   test.each([

@@ -37,10 +37,17 @@ class Picker extends define(Panel, {
   protected override ready() {
     super.ready();
     this.listen(this.el, 'keydown', (event) => {
+      if (event.key === 'Tab') this.#leave(event.target as HTMLElement);
       if (event.target !== this.el || !event.key.startsWith('Arrow')) return;
       event.preventDefault();
       this.#enterList();
     });
+  }
+
+  /** Takes the entry where the keyboard is, as every browser's own select, and lets Tab go on from the field. */
+  #leave(place: HTMLElement) {
+    if (place.matches('[role=option]')) place.click();
+    else if (this.el.querySelector('[role=option]')) this.hide();
   }
 
   /** The keyboard begins at the chosen entry. */
