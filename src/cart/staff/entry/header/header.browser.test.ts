@@ -207,6 +207,22 @@ test('files and notes that others have added since stand there when people come 
   await expect.poll(() => tools.el.textContent).toContain('Notebook2');
 });
 
+test('whoever ticks “Include Attachments” sees at once that the files are still to be marked', async () => {
+  const before = { ...replies };
+  onTestFinished(() => void Object.assign(replies, before));
+  replies['Attachment.AttachmentList'] = { rows: [{ USER_FILE: 'Drawing.pdf', FILE_PREFIX: '7' }] };
+  const order = orderFor({}, { tqLoc: 'TX13' });
+  const tools = mount(OrderTools, { order });
+  await expect.poll(() => tools.el.textContent).toContain('Attachments1');
+  const form = mount(ConfirmationForm, { value: order });
+  form.el.style.cssText = 'height: 300px; overflow: auto';
+  await page.getByRole('checkbox', { name: 'Include Attachments' }).click();
+  const file = page.getByRole('checkbox', { name: 'Drawing.pdf' });
+  await expect.element(file).toBeVisible();
+  const { bottom } = file.element().getBoundingClientRect();
+  expect(bottom).toBeLessThanOrEqual(form.el.getBoundingClientRect().bottom);
+});
+
 test('a file that others add while the list is read again stands there when people come back meanwhile', async () => {
   let rows = [{ USER_FILE: 'Pump.pdf' }];
   let answer = () => {};
