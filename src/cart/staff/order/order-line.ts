@@ -365,6 +365,13 @@ export class OrderLine extends record(
     return isLeft ? Object.fromEntries(names.map((name) => [name, before[name]])) : null;
   }
 
+  /** What comes from elsewhere may go on the customer's own account with a carrier. Answers whether anything did. */
+  takeBackAccounts() {
+    const charged = this.itemSourcing.allRows.filter(({ carrierAcct }) => carrierAcct);
+    for (const source of charged) source.carrierAcct = '';
+    return charged.length > 0;
+  }
+
   // What is sent, and what comes back.
 
   /** Takes the line as the server now holds it, but never over what the server hasn't heard yet. */

@@ -6,7 +6,7 @@ import { asksAtOnce } from '../../customer/cart-item';
 import type { OrderLine } from './order-line';
 
 export const mayBeNumbered = sameWords(
-  'Lines of the order may still have a stock number or comment that is not this customer’s. If so, remove and add them again.',
+  'Lines of the order may still have a stock number, comment or carrier account that is not this customer’s. If so, remove and add them again.',
 );
 
 interface Given {

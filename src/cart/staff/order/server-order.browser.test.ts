@@ -486,7 +486,13 @@ describe('a customer', () => {
     ['to one of the same number at another branch', 'TX2', '100'],
   ])('leaves neither another address nor a carrier’s account %s', async (_who, tqLoc, number) => {
     const held: Record<string, unknown> = { custPoNo: '7', carrierAccount: 'X1', shipToOverride: 'Y' };
-    const reply = (more: object) => Object.assign(held, order(item('1', 1)), more);
+    // A supplier sends some of it, on their account as well.
+    let itemSourcing = [{ requestTo: '30414', purchaseQty: 1, carrierCd: 'PARG', carrierAcct: 'X1' }];
+    const reply = (more: object) => Object.assign(held, order({ ...item('1', 1), itemSourcing }), more);
+    answers[shopping('UpdateItems')] = (sent: Sent) => {
+      itemSourcing = JSON.parse(block(sent, 'itemInfo')[0].itemSourcing);
+      return reply({ shipToCustNo: held.shipToCustNo });
+    };
     answers['TorvekMobileShoppingCart.UpdateHeaderField'] = (sent: Sent) => {
       const { customerNo, ...place } = block(sent, 'customerInfo');
       return reply({ ...place, shipToCustNo: customerNo, carrierCd: `${place.tqLoc}${customerNo}` });
@@ -494,9 +500,10 @@ describe('a customer', () => {
     answers['Order.DeleteShipToOverrideSP'] = () => [reply({ ...held, shipToOverride: 'N' })];
     answers['TorvekMobileShoppingCart.UpdateMiniHeaderInfo'] = (sent: Sent) =>
       reply({ ...held, ...block(sent, 'headerInfo') });
-    void engine.syncOrderData({ ...held, ...order(item('1', 1)) });
+    void engine.syncOrderData(reply({}));
     await engine.setOrderCustomer('TX1', '100');
     expect(held).toMatchObject({ carrierAccount: 'X1', shipToOverride: 'Y' });
+    expect(itemSourcing).toMatchObject([{ carrierAcct: 'X1' }]);
     // Typed before somebody sees whose order it is.
     host.orderData.carrierAccount = 'X2';
     await engine.setOrderCustomer(tqLoc, number);
@@ -509,10 +516,15 @@ describe('a customer', () => {
     });
     const { custPoNo, carrierAccount, shipToOverride, dirty } = host.orderData;
     expect([custPoNo, carrierAccount, shipToOverride, dirty]).toEqual(['7', '', false, false]);
+    expect(itemSourcing).toMatchObject([{ purchaseQty: 1, carrierCd: 'PARG', carrierAcct: '' }]);
+    expect(host.cartItems.allRows[0]!.dirty).toBe(false);
   });
 
   test('hears what may still be the former one’s, where no answer tells that it is gone', async () => {
-    const held = { ...order(item('1', 1)), carrierAccount: 'X1', shipToOverride: 'Y' };
+    const itemSourcing = [{ requestTo: '30414', purchaseQty: 1, carrierAcct: 'X1' }];
+    const line = { ...item('1', 1), itemSourcing };
+    const held = { ...order(line), carrierAccount: 'X1', shipToOverride: 'Y' };
+    answers[shopping('UpdateItems')] = new Error('lost');
     answers[shopping('UpdateHeaderField')] = (sent: Sent) => ({
       ...held,
       shipToCustNo: block(sent, 'customerInfo').customerNo,
@@ -523,6 +535,8 @@ describe('a customer', () => {
     await engine.setOrderCustomer('TX1', '200');
     for (const name of ['Ship To Override', 'Carrier Account'])
       expect(notices.shown).toContainEqual(expect.stringContaining(`former customer’s "${name}"`));
+    expect(notices.shown).toContainEqual(expect.stringContaining('Lines of the order may still have'));
+    expect(host.cartItems.allRows[0]!.itemSourcing.allRows[0]).toMatchObject({ carrierAcct: 'X1' });
   });
 
   test('finds their own stock numbers and comments in the order, not those of the one before', async () => {
@@ -611,7 +625,7 @@ describe('a customer', () => {
     expect(notices.shown).toEqual([]);
     await engine.setOrderCustomer('TX1', '200');
     expect(notices.shown).toEqual([
-      expect.stringContaining('stock number or comment that is not this customer’s'),
+      expect.stringContaining('stock number, comment or carrier account that is not this customer’s'),
     ]);
   });
 

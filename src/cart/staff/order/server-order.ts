@@ -470,8 +470,10 @@ export abstract class ServerOrder {
     if (order === this.host.orderData) {
       const customer = { tqLoc: order.tqLoc, customerNo: order.heldFor };
       const reworded = await reword(this.host.cartItems.allRows, { stockNos, former, customer });
-      const present = reworded.filter((line) => this.isThere(line));
-      if (present.length) await this.updateItems(present, {}, mayBeNumbered);
+      const charged = former ? this.host.cartItems.allRows.filter((line) => line.takeBackAccounts()) : [];
+      const present = [...new Set([...reworded, ...charged])].filter((line) => this.isThere(line));
+      if (present.length && !(await this.updateItems(present, {}, mayBeNumbered)).success)
+        for (const { itemSourcing } of charged) itemSourcing.allRows.forEach((source) => source.reject());
     }
     order.set({ given: null }, { dirty: false });
   }
