@@ -119,6 +119,18 @@ test("a serial number is taken once for each customer's assets", async () => {
   made.end();
 });
 
+test('whoever says that a new asset is in service sees at once that its place is still to be named', async () => {
+  const made = show(creationPage('assets', site.site)) as EditPage;
+  const { el } = made.getForm()!;
+  el.style.cssText = 'height: 250px; overflow: auto';
+  await userEvent.click(page.getByRole('combobox', { name: 'Location Status' }));
+  await userEvent.click(page.getByRole('option', { name: 'In service' }));
+  const bay = page.getByRole('textbox', { name: 'Bay Location' });
+  await expect.element(bay).toBeVisible();
+  expect(bay.element().getBoundingClientRect().bottom).toBeLessThanOrEqual(el.getBoundingClientRect().bottom);
+  made.end();
+});
+
 test("an asset whose customer is emptied is the site's first one's", async () => {
   const made = find('edit', 'assets', '21');
   const asset = (made as EditPage).getForm()!.getValue() as Asset;

@@ -168,6 +168,15 @@ export class AssetLocationInfo extends define(asset.Form, {
     },
   });
 
+  protected override ready() {
+    super.ready();
+    // What it asks for comes below the end of a new asset's page: nobody would say where the asset is.
+    this.followEdit(
+      ({ LOC_STATUS_CD }) => LOC_STATUS_CD,
+      () => this.el.scrollIntoView({ block: 'nearest' }),
+    );
+  }
+
   /** The history tells by which transaction a known asset has moved. */
   get isMove() {
     const edited = this.getValue();
