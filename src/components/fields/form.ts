@@ -135,6 +135,11 @@ export class Form<Edited extends DataRecord = any> extends FormBase {
     );
   }
 
+  /** What a choice asks for next can come below the end of the page, where nobody would look for it. */
+  protected showAfter(choice: (edited: Edited) => unknown, part: () => Element | null | undefined) {
+    this.followEdit(choice, () => part()?.scrollIntoView({ block: 'nearest' }));
+  }
+
   /**
    * Texts that belong to a choice, as a postal code does to its country, are emptied once another choice takes its
    * place. Whatever has come together with that one stays.

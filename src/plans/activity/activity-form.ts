@@ -137,10 +137,10 @@ export class ActivityForm extends define(activity.Form, {
       },
       (found) => found?.[0].set(found[1]),
     );
-    // It comes below the end of the page, where nobody would see that a meeting is planned for every day.
-    this.followChange(
-      () => (this.getValue().isSaved ? null : this.getFormSchedule()?.getValue().TYPE),
-      () => this.getFormSchedule()?.el.lastElementChild!.scrollIntoView({ block: 'nearest' }),
+    // Otherwise a meeting would be planned for every day.
+    this.showAfter(
+      () => this.getFormSchedule()?.getValue().TYPE,
+      () => this.getFormSchedule()?.el.lastElementChild,
     );
   }
 }

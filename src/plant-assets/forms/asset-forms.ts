@@ -170,10 +170,9 @@ export class AssetLocationInfo extends define(asset.Form, {
 
   protected override ready() {
     super.ready();
-    // What it asks for comes below the end of a new asset's page: nobody would say where the asset is.
-    this.followEdit(
+    this.showAfter(
       ({ LOC_STATUS_CD }) => LOC_STATUS_CD,
-      () => this.el.scrollIntoView({ block: 'nearest' }),
+      () => this.el,
     );
   }
 

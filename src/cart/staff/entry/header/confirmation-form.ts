@@ -81,10 +81,10 @@ export class ConfirmationForm extends define(confirmation.Form, {
         if (!emailToCustomerAddress && !faxToCustomerNumber) order(this).takeAddresses(contact);
       },
     );
-    // They come below the end of a small page, and none is marked: a confirmation would go without them.
-    this.followEdit(
+    // None is marked yet: a confirmation would go without them.
+    this.showAfter(
       ({ attachmentToCustomer }) => attachmentToCustomer,
-      () => this.getFiles()?.el.scrollIntoView({ block: 'nearest' }),
+      () => this.getFiles()?.el,
     );
   }
 }
