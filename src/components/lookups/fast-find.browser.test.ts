@@ -124,6 +124,12 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   expect(await type('twin', 'Escape')).toEqual(['OST', 'Ostrand']);
   expect(await type('twin - south', 'Tab')).toEqual(['20', 'Twin - South']);
   expect(await type('twin', 'Tab')).toEqual(['20', 'Twin - South']);
+  // Where nothing was chosen before, neither is whoever has typed only a part of the name.
+  field.setValue(null);
+  expect(await type('kess', 'Tab')).toEqual([null, 'kess']);
+  expect(field.validate().errors).toEqual(['Please choose “kess” from its list.']);
+  expect(await type('kess', 'Escape')).toEqual([null, '']);
+  expect(field.validate().valid).toBe(true);
   field.end();
 
   // Whoever knows the number doesn't wait for the server.

@@ -477,7 +477,8 @@ export abstract class LookupField extends LookupSettings {
       if (this.isEnded || this.getExpanded() || lookup.text !== text || this.#isSought) return;
     }
     const { typedInFull, firstByItself } = lookup;
-    const isOneOfThem = isSought ? !!lookup.firstFound : lookup.isAmbiguous;
+    const isBegun = isSought || (lookup.isOpen && lookup.isLongEnough);
+    const isOneOfThem = isBegun ? !!lookup.firstFound : lookup.isAmbiguous;
     this.#isUndecided = !typedInFull && !firstByItself && isOneOfThem;
     if (this.#isUndecided) return;
     if (typedInFull) this.pick(typedInFull);

@@ -331,11 +331,15 @@ export class Lookup {
     );
   }
 
+  /** Something has been typed, and nothing is chosen. */
+  get isOpen(): boolean {
+    return this.isTyping && !!this.#searched && !this.record && isEmpty(this.value);
+  }
+
   /** A list that chooses by itself couldn't while somebody typed: it does once they have gone on, unless they emptied it. */
   get firstByItself(): DataRecord | null {
     const { store, autoSelect, isRemote } = this.getRules();
-    const isOpen = this.isTyping && this.#searched && !this.record && isEmpty(this.value);
-    return (autoSelect && !isRemote && isOpen && (this.firstFound ?? store?.allRows[0])) || null;
+    return (autoSelect && !isRemote && this.isOpen && (this.firstFound ?? store?.allRows[0])) || null;
   }
 
   /**
