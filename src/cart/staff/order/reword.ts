@@ -15,14 +15,19 @@ interface Given {
   readonly former: NewOrder | null;
   /** Those that stood in the order when it was theirs. */
   readonly stockNos: readonly string[];
+  /** It only goes to another of their addresses. */
+  readonly isSameCompany: boolean;
 }
 
 /**
  * What one customer calls the goods, and says of them, stands on no papers of another, unless the server has seen to that.
- * What no catalogue has was numbered by hand, for the order's first customer; comments may be by hand, too. Answers the
- * lines that have other words now.
+ * What no catalogue has was numbered by hand, for the company of the order's first customer; comments may be by hand, too.
+ * Answers the lines that have other words now.
  */
-export async function reword(all: readonly OrderLine[], { customer, former, stockNos }: Given) {
+export async function reword(
+  all: readonly OrderLine[],
+  { customer, former, stockNos, isSameCompany }: Given,
+) {
   let answers: boolean[] = [];
   const find = async (itemNo: string, of: NewOrder) => {
     const { success, data } = await torvekMobileSOLRSearch.productDetail({ itemNo, ...of }, mayBeNumbered);
@@ -36,7 +41,7 @@ export async function reword(all: readonly OrderLine[], { customer, former, stoc
     const isTheirs = !!former && !!custComment && (await find(itemNo, former))?.custComment === custComment;
     if (!isNumbered && !isTheirs) return;
     const own = await find(itemNo, customer);
-    if (isNumbered && line.custStockNo === custStockNo && (own || former))
+    if (isNumbered && line.custStockNo === custStockNo && (own || (former && !isSameCompany)))
       line.custStockNo = own?.customerStockNo ?? '';
     if (isTheirs && line.custComment === custComment) line.custComment = own?.custComment ?? '';
   };

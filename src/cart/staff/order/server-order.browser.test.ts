@@ -585,6 +585,30 @@ describe('a customer', () => {
     ]);
   });
 
+  test('keeps a stock number that was typed by hand for another of their addresses, and for nobody else', async () => {
+    const line = { ...item('1', 1), custStockNo: 'LS-4400' };
+    answers['Customer.Customer'] = (sent: Sent) => {
+      const { customerNo } = block(sent, 'customerInfo');
+      const { profile, ...rest } = customerOf(customerNo);
+      return { ...rest, profile: { ...profile, BILL_TO_NO: customerNo === '200' ? '200' : '100' } };
+    };
+    answers[shopping('UpdateHeaderField')] = (sent: Sent) => ({
+      ...order(line),
+      shipToCustNo: block(sent, 'customerInfo').customerNo,
+    });
+    answers[shopping('UpdateItems')] = (sent: Sent) => ({
+      ...order(Object.assign(line, block(sent, 'itemInfo')[0])),
+      shipToCustNo: '200',
+    });
+    answers['TorvekMobileSOLRSearch.ProductDetail'] = { itemList: [] };
+    begun(line);
+    await engine.setOrderCustomer('TX1', '100');
+    await engine.setOrderCustomer('TX1', '101');
+    expect(line.custStockNo).toBe('LS-4400');
+    await engine.setOrderCustomer('TX1', '200');
+    expect(line.custStockNo).toBe('');
+  });
+
   test('finds their own stock numbers in a long order without asking for all of them at once, also where an answer is lost', async () => {
     const lines = Array.from({ length: 60 }, (_, at) => ({ ...item(`${at + 1}`, 1), custStockNo: 'A' }));
     answers[shopping('UpdateHeaderField')] = (sent: Sent) => ({

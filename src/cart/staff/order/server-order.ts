@@ -463,13 +463,15 @@ export abstract class ServerOrder {
     const { orderData: order } = this.host;
     // Nothing can be saved for a customer who isn't there: that waits for them.
     if (!order.isGiven || order.lacksCustomer) return;
-    const { from, stockNos } = order.given!;
+    const { from, payer, stockNos } = order.given!;
     const [tqLoc = '', customerNo = ''] = from.split(' ');
     const former = customerNo ? { tqLoc, customerNo } : null;
     if (former) await this.#forgetFormer(order, customerNo);
     if (order === this.host.orderData) {
       const customer = { tqLoc: order.tqLoc, customerNo: order.heldFor };
-      const reworded = await reword(this.host.cartItems.allRows, { stockNos, former, customer });
+      const isSameCompany = !!payer && payer === order.billToCustNo && tqLoc === order.tqLoc;
+      const given = { stockNos, former, customer, isSameCompany };
+      const reworded = await reword(this.host.cartItems.allRows, given);
       const charged = former ? this.host.cartItems.allRows.filter((line) => line.takeBackAccounts()) : [];
       const present = [...new Set([...reworded, ...charged])].filter((line) => this.isThere(line));
       if (present.length && !(await this.updateItems(present, {}, mayBeNumbered)).success)

@@ -161,6 +161,7 @@ const addressesOf = (contact: Contact | null) => ({
 interface Given {
   /** Whose it was; each as its `account`. */
   readonly from: string;
+  readonly payer: string;
   /** Whose it may be by now: an answer can be lost. */
   readonly to: readonly string[];
   readonly at: number;
@@ -542,8 +543,13 @@ export class StaffOrder extends record('staff order', {
 
   /** To be called before the server hears of it. */
   noteGiven(account: string, stockNos: readonly string[]) {
-    const { from = this.account, to = [], stockNos: known = [] } = this.given ?? {};
-    const given = { from, to: [...to, account], at: Date.now(), stockNos: [...known, ...stockNos] };
+    const {
+      from = this.account,
+      payer = this.billToCustNo,
+      to = [],
+      stockNos: known = [],
+    } = this.given ?? {};
+    const given = { from, payer, to: [...to, account], at: Date.now(), stockNos: [...known, ...stockNos] };
     this.set({ given }, { dirty: false });
   }
 
