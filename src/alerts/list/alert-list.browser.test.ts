@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { addDays } from '../../components/dates/calendar';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { mount } from '../../foundation/testing/mount';
+import { alertList } from '../operations';
 import { AlertList } from './alert-list';
 
 test('alerts that were chosen before the list is filtered stay unread', async () => {
@@ -44,7 +45,8 @@ test('a tab takes the place of what was chosen in the filter about the same', as
   fakeSession();
   const list = mount(AlertList, { height: 600, tqLoc: 'TX1' });
   const asked = () => {
-    const { NAME, STATUS, START_DATE } = sent.at(-1)?.fields ?? {};
+    // What another test has left may still ask for something, too.
+    const { NAME, STATUS, START_DATE } = sent.findLast(({ name }) => name === alertList.name)?.fields ?? {};
     return [NAME, STATUS, START_DATE?.slice(0, 4)];
   };
   const day = new Date(2020, 1, 1);
