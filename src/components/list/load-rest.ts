@@ -34,8 +34,7 @@ export function loadSorted(list: List<any>) {
       // Some sources give one page only, however many are asked for.
       if (areEqual(asked, store.params)) return store.loadNextPage();
       asked = store.params;
-      const pageSize = store.allRows.length / store.currentPage;
-      return store.renew({ pages: Math.ceil(store.totalCount / pageSize), byItself: false });
+      return store.renew({ pages: Math.ceil(store.totalCount / store.pageSize), byItself: false });
     },
   );
 }

@@ -274,10 +274,10 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
   /** Whether the source has further pages; it may give fewer records than it counts. */
   get hasMore() {
     this.#reads.read('reply');
-    return this.#paging && !this.#isAtEnd && this.#currentPage * this.#pageSize < (this.#totalCount ?? 0);
+    return this.#paging && !this.#isAtEnd && this.#currentPage * this.pageSize < (this.#totalCount ?? 0);
   }
 
-  get #pageSize() {
+  get pageSize(): number {
     return this.settings.pageSize ?? 25;
   }
 
@@ -296,7 +296,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
    */
   protected get nextPage() {
     const count = peek(() => this.#countAtSource);
-    if (count < this.#countThen) return Math.floor(count / this.#pageSize) + 1;
+    if (count < this.#countThen) return Math.floor(count / this.pageSize) + 1;
     return this.#currentPage + Number(since(this.#cameAt) < brief);
   }
 
@@ -406,7 +406,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
 
   #request(options: LoadOptions, signal: AbortSignal): LoadRequest | null {
     const { page = 1, pages = 1, unseen, byItself, told } = options;
-    const pageSize = this.#pageSize;
+    const { pageSize } = this;
     const choice = this.#choiceFor(options);
     const request: LoadRequest = {
       ...choice,
@@ -439,7 +439,7 @@ export class Store<R extends DataRecord = DataRecord> extends RecordList<R> {
         this.loadRawData(rows, addRecords || loaded.addRecords);
         this.noteAnswer();
         // Some sources give one page only, however many are asked for.
-        const last = loaded.page ?? (Math.ceil(rows.length / this.#pageSize) || 1);
+        const last = loaded.page ?? (Math.ceil(rows.length / this.pageSize) || 1);
         this.#currentPage = pages ? last : page;
         this.#countThen = this.#countAtSource;
         this.#cameAt = Date.now();
