@@ -244,6 +244,38 @@ test.each([
   },
 );
 
+test.each([
+  ['without a connection', 'SERVER_VALUE', 'TX1410000100'],
+  ['in a form that stood open', 'CLIENT_VALUE', 'TX1388001'],
+] as const)(
+  'an asset that two have given to different accounts, one of them %s, belongs to one of these',
+  async (how, side, account) => {
+    const ann = deviceOfSomebody();
+    const site = await open();
+    const [asset] = site.list('assets').rows;
+    const form = asset!.deepClone();
+    const isWaiting = how === 'without a connection';
+    form.set({ CUST_NO: '88001' });
+    ann.connect('offline');
+    if (isWaiting) await QEL.saveSiteEntity(form);
+    deviceOfSomebody();
+    world.later();
+    await change((await open()).find('assets', asset!.ASSET_NO)!, { AP_TQ_LOC: 'TX14' });
+    ann.takeUp();
+    ann.connect('online');
+    world.later();
+    QEL.decideBy(async () => {
+      for (const each of site.openConflicts) await QEL.resolveConflict(site, each, each[side]);
+    });
+    await QEL.saveAllSiteEntities(MILL);
+    if (!isWaiting) await QEL.saveSiteEntity(form);
+    deviceOfSomebody();
+    world.later();
+    for (const each of [asset, (await open()).find('assets', asset!.ASSET_NO)])
+      expect(each!.FULL_CUSTOMER_NO).toBe(account);
+  },
+);
+
 test('whoever puts back what they had changed is asked about what the colleague says now', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

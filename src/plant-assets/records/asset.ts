@@ -68,6 +68,11 @@ export class Asset extends record(
     'TQ_STOREROOM_NO',
   ];
 
+  /** Also whose it is. */
+  override get groups() {
+    return [...super.groups, ['AP_TQ_LOC', 'CUST_NO']];
+  }
+
   get FULL_CUSTOMER_NO() {
     return this.AP_TQ_LOC + this.CUST_NO;
   }

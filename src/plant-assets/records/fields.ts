@@ -26,6 +26,11 @@ export class PlantRecord extends record('plant record', {
     return Object.assign(this.deepCopy(), { phantom: this.phantom });
   }
 
+  /** Fields that say something only together, such as where it is: nobody's half of that goes with somebody else's. */
+  get groups(): readonly (readonly string[])[] {
+    return [this.kind.together];
+  }
+
   /** Made on this device, and not numbered by the server yet. */
   get IS_LOCAL(): boolean {
     return !/^\d+$/.test(String(this.id));

@@ -148,25 +148,27 @@ function revive(site: PlantSite, record: PlantRecord) {
 }
 
 /**
- * What else a form says of the place that was edited in it, where a colleague has moved the record since: it stands where
- * one of them has it, and not in between.
+ * What else a form says of the place or owner that was edited in it, where a colleague has changed that since: the record
+ * is where one of them has it, and not in between.
  */
-function placeAround(
+function groupsAround(
   site: PlantSite,
   record: PlantRecord,
   given: PlantRecord,
   edited: ReadonlyMap<string, unknown>,
 ): ReadonlyMap<string, unknown> {
-  const { together } = record.kind;
   const same = sameIn(record.kind as never);
   const own = site.changeOf(record)?.before ?? {};
-  const moved = sharedFields(record.kind as never)
+  const changed = sharedFields(record.kind as never)
     .map(({ name }) => name)
-    .filter((name) => together.includes(numberBehind(record, name) ?? name))
     .filter((name) => !same(name, record.get(name), given.get(name)));
-  const isFromBoth =
-    moved.some((name) => edited.has(name)) && moved.some((name) => !edited.has(name) && !(name in own));
-  return new Map(isFromBoth ? moved.map((name) => [name, given.get(name)]) : []);
+  const fromBoth = record.groups
+    .map((group) => changed.filter((name) => group.includes(numberBehind(record, name) ?? name)))
+    .filter(
+      (names) =>
+        names.some((name) => edited.has(name)) && names.some((name) => !edited.has(name) && !(name in own)),
+    );
+  return new Map(fromBoth.flat().map((name) => [name, given.get(name)]));
 }
 
 /** Takes the edited fields only: the others may have changed since the person began. */
@@ -187,15 +189,15 @@ function update(
   const old: Record<string, unknown> = {};
   const before: Record<string, unknown> = {};
   const questions: { readonly name: string; readonly theirs: unknown }[] = [];
-  const place = placeAround(site, record, given, edited);
-  for (const [name, original] of new Map([...place, ...edited])) {
+  const around = groupsAround(site, record, given, edited);
+  for (const [name, original] of new Map([...around, ...edited])) {
     if (!shared.has(name)) continue;
     const [theirs, ours] = [record.get(name) as unknown, given.get(name) as unknown];
     if (same(name, theirs, ours)) continue;
     old[name] = theirs;
     before[name] = plainValue(record, name);
     const isOther = !same(name, theirs, original) && !same(name, ours, original);
-    const isNews = !(known && name in known.before) && (isOther || place.has(name));
+    const isNews = !(known && name in known.before) && (isOther || around.has(name));
     if (isNews && record !== given && !numberBehind(record, name))
       questions.push({ name, theirs: before[name] });
     if (isNews) before[name] = plainValue(record, name, original);

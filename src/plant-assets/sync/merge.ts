@@ -104,20 +104,22 @@ function keepWritten(site: PlantSite, note: Notebook) {
 
 /** What becomes of each field. */
 function judgeAll(site: PlantSite, record: PlantRecord, values: Row, change: Change | null) {
-  const { together } = record.kind;
   const same = sameIn(record.kind as never);
   const theirs = (name: string) => (name in values ? values[name] : record.get(name));
   const judged = (name: string) => judge(name, theirs(name), record.get(name), change, same);
   const differs = (name: string) => !same(name, theirs(name), record.get(name));
-  const verdicts = change?.action === 'delete' ? [] : together.filter(differs).map(judged);
-  const isFromBoth = verdicts.some((each) => each !== 'take') && verdicts.some((each) => each !== 'keep');
+  const isFromBoth = (group: readonly string[]) => {
+    const verdicts = group.filter(differs).map(judged);
+    return verdicts.some((each) => each !== 'take') && verdicts.some((each) => each !== 'keep');
+  };
+  const fromBoth = change?.action === 'delete' ? [] : record.groups.filter(isFromBoth).flat();
   const conflicts = new Map(site.conflictsOf(record).map((each) => [each.FIELD_NAME, each]));
   const isAsked = (name: string) => {
     const conflict = conflicts.get(name);
     if (!differs(name) || conflict?.RESOLVED) return false;
     // Who has put back what they had changed here is still asked about what the server says.
     const isPutBack = !!conflict && !(change && name in change.before);
-    return isPutBack || (isFromBoth && together.includes(name));
+    return isPutBack || fromBoth.includes(name);
   };
   return (name: string) => (isAsked(name) ? 'ask' : judged(name));
 }
