@@ -109,6 +109,21 @@ test('no address is saved with a state of the country before while the new one�
   expect(panel.getValue().STATE).toBe('');
 });
 
+test('whoever goes on from a part of a state reads that it is to be chosen, and not only that its county is missing', async () => {
+  const panel = mount(Address, { value: new AddressRecord({ ...home, STATE: '' }) });
+  const state = panel.getSelState()!;
+  await expect.poll(() => state.getStore()!.count).toBe(2);
+  await userEvent.click(page.getByRole('combobox', { name: 'Select State' }));
+  await userEvent.keyboard('land{Tab}');
+  await expect.poll(() => panel.validate().required).toEqual(expect.arrayContaining(['State', 'County']));
+  const told = page.getByText('Please choose “land” from its list.');
+  await expect.element(told).toBeVisible();
+  // Back in its list, they go without.
+  await userEvent.click(page.getByRole('combobox', { name: 'Select State' }));
+  await userEvent.keyboard('{ArrowDown}{Escape}');
+  await expect.element(told).not.toBeInTheDocument();
+});
+
 test('an address form gives its parts by name, and its county follows what is typed', async () => {
   const form = mount(AddressForm, { txtAddressThree: null });
   form.setValue({ COUNTRY: 'US', ADDRESS_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA' });

@@ -458,12 +458,22 @@ export abstract class LookupField extends LookupSettings {
     const result = super.unanswered();
     const { text, isTyping, isWaiting } = this.lookup;
     if (result.valid || isWaiting) return result;
-    if (this.#isUndecided) return validation([], [`Please choose “${text}” from its list.`]);
+    if (this.#isUndecided) {
+      const errors = [`Please choose “${text}” from its list.`];
+      this.showErrors(errors);
+      // Named beside other fields that are missing: no county can be found before its state is chosen.
+      return validation(this.getRequired() && this.isEmpty ? this.missing().required : [], errors);
+    }
     this.#fill();
     if (!isTyping) return result;
     this.lookup.search();
     void this.#leave();
     return result;
+  }
+
+  #undecide(isUndecided: boolean) {
+    if (this.#isUndecided) this.showErrors([]);
+    this.#isUndecided = isUndecided;
   }
 
   async #leave() {
@@ -479,7 +489,7 @@ export abstract class LookupField extends LookupSettings {
     const { typedInFull, firstByItself } = lookup;
     const isBegun = isSought || (lookup.isOpen && lookup.isLongEnough);
     const isOneOfThem = isBegun ? !!lookup.firstFound : lookup.isAmbiguous;
-    this.#isUndecided = !typedInFull && !firstByItself && isOneOfThem;
+    this.#undecide(!typedInFull && !firstByItself && isOneOfThem);
     if (this.#isUndecided) return;
     if (typedInFull) this.pick(typedInFull);
     lookup.leave();
@@ -539,7 +549,7 @@ export abstract class LookupField extends LookupSettings {
   #open() {
     const { el } = this;
     this.#fill();
-    this.#isUndecided = false;
+    this.#undecide(false);
     this.#wasOpened = true;
     this.reads.changed('wasOpened');
     this.#showList();
