@@ -6,12 +6,20 @@ test('a time zone reads as people say it, and a stored one stays', () => {
   onTestFinished(() => {
     vi.useRealTimers();
   });
-  const zones = ['America/New_York', 'America/Port_of_Spain', 'US/Central', 'Australia/Sydney', 'Moon/Base'];
+  const zones = [
+    'America/New_York',
+    'America/Port_of_Spain',
+    'US/Central',
+    'America/St_Johns',
+    'Australia/Sydney',
+    'Moon/Base',
+  ];
   const labels = zones.map((name) => new Timezone({ name }).display);
   expect(labels).toEqual([
     'America/New York (EST)',
     expect.stringMatching(/^America\/Port of_Spain/),
     'US/Central (CST)',
+    'America/St Johns (NST)',
     'Australia/Sydney (AEDT)',
     '',
   ]);

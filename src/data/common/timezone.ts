@@ -3,8 +3,9 @@ import { store } from '../store';
 
 /** The name that a zone has now, such as "CST"; empty for one that nobody knows. */
 export function shortZone(timeZone: string): string {
-  // Each country's English has names for its own zones only, and says "GMT+11" of others.
-  const locale = timeZone.startsWith('Australia/') ? 'en-AU' : 'en-US';
+  // Each country's English has names for its own zones only, and says "GMT+11" of others. That of Canada has those of the
+  // United States, too.
+  const locale = timeZone.startsWith('Australia/') ? 'en-AU' : 'en-CA';
   try {
     const parts = new Intl.DateTimeFormat(locale, { timeZone, timeZoneName: 'short' }).formatToParts();
     return parts.find(({ type }) => type === 'timeZoneName')?.value ?? '';
