@@ -1,5 +1,7 @@
 import { List } from '../components/list/list';
 import { bindings, bound, type Component, define, named } from '../foundation/component';
+import type { Option } from '../foundation/controls';
+import { peek } from '../foundation/reactive';
 import type { Asked } from './asked';
 import { subjectOf, titleOf } from './asked';
 import { isToday } from './levels';
@@ -27,6 +29,12 @@ export abstract class FigurePage extends define(List<any>, {
 
   /** The hash that opens the page again. */
   abstract get address(): string;
+
+  /** Another period leaves the level that was chosen, unless its figures aren't known by that one. */
+  protected levelAmong(levels: readonly Option[]) {
+    const chosen = peek(() => this.getOptions()?.getValue());
+    return (levels.find(({ value }) => value === chosen) ?? levels[0])?.value;
+  }
 
   /** What a page about a part of these figures asks for, also when their card goes on to a period that knows it. */
   protected partOf(asked: Asked, as = (part: Asked) => part) {

@@ -33,7 +33,7 @@ export class SalesInsightDetail extends define(FigurePage, {
     ],
     options: {
       options: (me) => insightOptions(me.asked),
-      value: (me) => insightOptions(me.asked)[0]?.value,
+      value: (me) => me.levelAmong(insightOptions(me.asked)),
     },
     columnHeader: {
       headers: (me) => [

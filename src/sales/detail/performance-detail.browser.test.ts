@@ -4,12 +4,13 @@ import { today } from '../../components/dates/today';
 import { pages, setPages } from '../../components/pages';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { writeDate } from '../../foundation/date-pattern';
+import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
 import { temporary } from '../../device/temporary';
 import type { FigurePage } from '../figure-page';
 import { SalesPerformanceDetail } from './performance-detail';
 
-test('a representative’s figures follow the card’s period, but not to today, of which they aren’t known', async () => {
+test('representatives stay listed, and their figures follow the card’s period, but not to today, of which they aren’t known', async () => {
   fakeServer(() => ({ rows: [{ repNo: '12', repName: 'Amy Hall', tqLoc: 'TX13', amount: 70 }] }));
   fakeSession();
   let opened: FigurePage | null = null;
@@ -29,13 +30,14 @@ test('a representative’s figures follow the card’s period, but not to today,
   const followed = [of('YTD', today()), of('DAILY', new Date(2026, 0, 5)), of('DAILY', today())].map(
     (asked) => {
       branch.setParams(asked);
-      return `${opened!.asked.REQUEST_TYPE} ${opened!.asked.BUS_PERIOD}`;
+      settle();
+      return `${branch.getSelectedLevel()} ${opened!.asked.REQUEST_TYPE} ${opened!.asked.BUS_PERIOD}`;
     },
   );
   expect(followed).toEqual([
-    `YTD ${writeDate(today(), 'm/d/Y')}`,
-    'DAILY 01/05/2026',
-    `MTD ${writeDate(today(), 'm/d/Y')}`,
+    `REP YTD ${writeDate(today(), 'm/d/Y')}`,
+    'REP DAILY 01/05/2026',
+    `CUST MTD ${writeDate(today(), 'm/d/Y')}`,
   ]);
   opened!.end();
 });

@@ -56,7 +56,7 @@ export class SalesPerformanceDetail extends define(FigurePage, {
   static bindings = bindings<SalesPerformanceDetail>({
     options: {
       options: (me) => performanceOptions(me.asked),
-      value: (me) => performanceOptions(me.asked)[0]?.value,
+      value: (me) => me.levelAmong(performanceOptions(me.asked)),
     },
     columnHeader: {
       headers: (me) => {
