@@ -407,10 +407,19 @@ test('an iPhone shows the list at a tap and after “Clear”, and what is typed
   expect(field.getValue()).toBe('MOR');
 });
 
-test('a list that comes without a search says also that it is empty', async () => {
+test('a list that comes without a search says also that it is empty, but to nobody who types a text of their own', async () => {
   const field = shown({ store: { model: Maker, data: [] }, queryMode: 'remote', minChars: 0 });
   field.expand();
   await expect.element(page.getByText('No data available')).toBeVisible();
+  field.end();
+
+  const free = shown({ allowCustomValue: true });
+  await userEvent.fill(box, 'mor');
+  await expect.element(option('Morrow')).toBeVisible();
+  await userEvent.fill(box, 'Mortimer');
+  await expect.poll(() => free.getList()!.el.checkVisibility()).toBe(false);
+  await userEvent.fill(box, 'mor');
+  await expect.element(option('Morrow')).toBeVisible();
 });
 
 test('what is only read offers no list', () => {

@@ -303,9 +303,12 @@ export abstract class LookupField extends LookupSettings {
   /** Before anything has been searched for there is nothing to show; some lists come without that. */
   #showList() {
     const { isTyping, isLongEnough } = this.lookup;
-    const isSearched = isTyping ? isLongEnough : !this.rules.minChars;
-    const isEmpty = this.rules.isRemote && !this.getStore()?.count;
-    this.getList()?.setHidden(isEmpty && !isSearched);
+    const { isRemote, minChars, allowCustomValue } = this.rules;
+    const store = this.getStore();
+    const isSearched = isTyping ? isLongEnough : !minChars;
+    // That nothing is called so would tell people to take back a text of their own.
+    const isOwnText = isTyping && allowCustomValue && !!store?.hasLoaded;
+    this.getList()?.setHidden(!store?.count && (isOwnText || (isRemote && !isSearched)));
   }
 
   /** Chooses a record as a tap does; a listener of "before_select" may refuse. */
