@@ -568,6 +568,18 @@ test('what two have counted is sent over the other count once the person knows',
   ]);
 });
 
+test('a recount that arrived without an answer, and that a colleague has put back, is sent again only on purpose', async () => {
+  const before = { ...row('1'), ACTUAL_COUNT: 9, USER_UPDATED: 'Y' };
+  answers[items] = () => ({ rows: [before] });
+  const group = await begun();
+  answers[update] = () => new Error('The connection is lost');
+  await uploadCountGroup(group);
+  answers[items] = () => ({ rows: [{ ...before, LAST_UPD_TMSTMP: 'anew' }] });
+  answers[update] = () => ({ success: true });
+  expect(await uploadCountGroup(group)).toBe(false);
+  expect(notices.shown.at(-1)).toContain('12341A12345: 9, here 18');
+});
+
 test('a count doesn’t take away the receipts and the usage that a colleague has entered meanwhile', async () => {
   const group = await begun();
   group.ITEMS.rows[1]!.ACTUAL_COUNT = 5;

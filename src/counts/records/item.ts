@@ -1,7 +1,7 @@
 import { LocalTableSource } from '../../data/local/local-table-source';
 import { boolean, type DataRecord, date, each, flag, number, record, text } from '../../data/record';
 import { sumOf } from '../../foundation/number';
-import { isEmpty } from '../../foundation/values';
+import { areEqual, isEmpty } from '../../foundation/values';
 import { ITEM_TYPE, PLAN, QUARN_MODEL } from '../kinds';
 import { itemChecks } from './item-checks';
 
@@ -253,9 +253,12 @@ export class Item extends record('count item', {
   /** Whether somebody else has entered a figure: it isn't ours, nor what stood there before or was sent from here. */
   isCountedIn(theirs: Item, ours: Item['figures'], sent?: Item['figures']): boolean {
     const isKnown = !this.NEW_MANUAL_ITEM && !this.FORCE_UPDATED;
+    const before = entries.map((name) => (isKnown ? this[`${name}_ORIG`] : null));
+    // The line is a later one and says the same: what was sent had arrived, and somebody has put it back.
+    const isPutBack = !!sent && areEqual(theirs.figures, before);
     return theirs.figures.some((figure, index) => {
-      const before = isKnown ? this[`${entries[index]!}_ORIG`] : null;
-      return figure !== null && ![ours[index], before, sent?.[index]].includes(figure);
+      const known = [ours[index], sent?.[index], isPutBack ? null : before[index]];
+      return figure !== null && !known.includes(figure);
     });
   }
 
