@@ -361,7 +361,9 @@ test('the Tab key comes back to what has taken the place of a row that was remov
   mount(Branches, { store, height: 500, swipeActions: [remove], marked });
   const tab = async () => {
     await userEvent.keyboard('{Tab}');
-    return document.activeElement!.textContent!;
+    const { activeElement } = document;
+    // The page itself has the words of all rows.
+    return activeElement === document.body ? '' : activeElement!.textContent!;
   };
   await expect.poll(tab).toContain('Branch 1');
   await userEvent.keyboard('{ArrowDown}{ArrowDown}');
