@@ -263,7 +263,8 @@ export class ListRows extends define(Component, {
 
   /** Those between a field and the next one, or the one before; none where only they lead on to rows that aren't drawn yet. */
   #buttonsBeside(field: HTMLElement, isBack: boolean): readonly HTMLElement[] {
-    const all = [...this.#holder.querySelectorAll<HTMLElement>('input:enabled, button')];
+    // The mark of a chosen row is an input, and no field.
+    const all = [...this.#holder.querySelectorAll<HTMLElement>('input:enabled:not([tabindex="-1"]), button')];
     if (isBack) all.reverse();
     const behind = all.slice(all.indexOf(field) + 1);
     const next = behind.findIndex((each) => each.matches('input') && each.offsetParent);

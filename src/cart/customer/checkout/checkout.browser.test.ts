@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { Address } from '../../../data/common/address';
 import { Addresses, BookAddress } from '../../../data/common/address-book';
 import { FreightAccounts } from '../../../data/common/freight-account';
+import { StoredCard } from '../../../data/common/payment-card';
 import { changes } from '../../../data/changes';
 import { notice } from '../../../data/request/notice';
 import { requestQueue } from '../../../data/request/request-queue';
@@ -379,6 +380,12 @@ test('the keyboard stays at its address, and in the field of its card, when thei
   await orderData.PAYMENT_CARDS!.reload();
   await userEvent.keyboard('3');
   await expect.element(cvv).toHaveValue('123');
+  // Not on to the next card, with which Enter would pay.
+  const other = { ...card, CARD_NUMBER: `${'*'.repeat(16)}4444` };
+  orderData.PAYMENT_CARDS!.add(StoredCard.read(other));
+  await expect.element(page.getByText('4444')).toBeVisible();
+  await userEvent.keyboard('{Tab}');
+  await expect.element(page.getByRole('button', { name: 'CVV Location' })).toHaveFocus();
   mount(AddressList, { store: orderData.ADDRESSES, height: 300 });
   const mill = page.getByRole('link', { name: /Mill/ });
   await expect.element(mill).toBeVisible();
