@@ -101,6 +101,9 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
     { CODE: '19', NAME: 'Twin - North' },
     { CODE: '20', NAME: 'Twin - South' },
     { CODE: '21', NAME: 'Mill - Press 2 - TX1321' },
+    { CODE: '22', NAME: 'Apex Inc - TX1322' },
+    { CODE: '23', NAME: 'Apex Inc. - TX1323' },
+    { CODE: '24', NAME: 'Vale Co. - TX1324' },
   ];
   const field = shown({ value: 'HAL', store: { model: Maker, data: [...more, ...data] } });
   const type = async (text: string, key: string) => {
@@ -124,6 +127,10 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   expect(await type('twin', 'Escape')).toEqual(['OST', 'Ostrand']);
   expect(await type('twin - south', 'Tab')).toEqual(['20', 'Twin - South']);
   expect(await type('twin', 'Tab')).toEqual(['20', 'Twin - South']);
+  // Few people type the point behind a name.
+  expect(await type('apex inc', 'Tab')).toEqual(['20', 'apex inc']);
+  expect(await type('apex inc.', 'Tab')).toEqual(['23', 'Apex Inc. - TX1323']);
+  expect(await type('vale co', 'Tab')).toEqual(['24', 'Vale Co. - TX1324']);
   // Where nothing was chosen before, neither is whoever has typed only a part of the name.
   field.setValue(null);
   expect(await type('kess', 'Tab')).toEqual([null, 'kess']);

@@ -56,6 +56,9 @@ const withChildren = (record: DataRecord): DataRecord[] => [
 const recordsOf = (store: Store<any>): readonly DataRecord[] =>
   store instanceof TreeStore ? store.allRows.flatMap(withChildren) : store.allRows;
 
+/** A name as people type it: few think of the point behind "Inc.", which another company may lack. */
+const typable = (name: string) => searchable(name).replace(/\.(?= - |$)/g, '');
+
 /** An empty list says nothing about a value before it has been loaded, nor does "All" that stands above one. */
 function isThere(store: Store<any>): boolean {
   if (store instanceof ChainedStore && store.of) return isThere(store.of);
@@ -348,7 +351,7 @@ export class Lookup {
    */
   hasNamesakes(record: DataRecord, isSeen: boolean): boolean {
     const nameOf = (each: DataRecord) =>
-      isSeen ? this.displayOf(each) : this.displayOf(each).replace(/ - .*/, '');
+      isSeen ? this.displayOf(each) : typable(this.displayOf(each)).replace(/ - .*/, '');
     const name = nameOf(record);
     return !!this.getRules().store?.rows.some((each) => each !== record && nameOf(each) === name);
   }
@@ -384,13 +387,13 @@ export class Lookup {
   }
 
   #isItsName(record: DataRecord) {
-    return searchable(this.displayOf(record)) === searchable(this.#searched);
+    return typable(this.displayOf(record)) === typable(this.#searched);
   }
 
   /** Of "H - High" or "M004 - Crusher" either half will do; names may have such a dash themselves. */
   #isHalfItsName(record: DataRecord) {
-    const shown = searchable(this.displayOf(record));
-    const typed = searchable(this.#searched);
+    const shown = typable(this.displayOf(record));
+    const typed = typable(this.#searched);
     return shown.startsWith(`${typed} - `) || shown.endsWith(` - ${typed}`);
   }
 
