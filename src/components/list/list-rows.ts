@@ -261,13 +261,16 @@ export class ListRows extends define(Component, {
     });
   }
 
-  /** Those between a field and the next one, or the one before; none where only they lead on to rows that aren't drawn yet. */
+  /**
+   * Those between a field and the next one, or the one before, with texts that are only read; none where only they lead
+   * on to rows that aren't drawn yet.
+   */
   #buttonsBeside(field: HTMLElement, isBack: boolean): readonly HTMLElement[] {
     // The mark of a chosen row is an input, and no field.
     const all = [...this.#holder.querySelectorAll<HTMLElement>('input:enabled:not([tabindex="-1"]), button')];
     if (isBack) all.reverse();
     const behind = all.slice(all.indexOf(field) + 1);
-    const next = behind.findIndex((each) => each.matches('input') && each.offsetParent);
+    const next = behind.findIndex((each) => each.matches('input:not([readonly])') && each.offsetParent);
     return behind.slice(0, Math.max(0, next));
   }
 

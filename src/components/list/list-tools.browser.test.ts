@@ -161,7 +161,11 @@ describe('buttons behind a row', () => {
 class Quantity extends define(Container, {
   type: 'test_quantity',
   settings: { record: null as Address | null },
-  eConfig: { numQty: element(NumberField), btnRemove: element(Button, { text: 'Remove' }) },
+  eConfig: {
+    txtNote: element(Text, { readOnly: true }),
+    numQty: element(NumberField),
+    btnRemove: element(Button, { text: 'Remove' }),
+  },
 }) {
   static bindings = bindings<Quantity>({
     numQty: { disabled: (me: Quantity) => !me.getRecord()?.distance },
@@ -176,7 +180,7 @@ test('what is typed behind a quantity is for the next one, or the one before; ot
     disableTap: true,
     rowComponent: element(Quantity),
   });
-  const inputs = () => [...list.el.querySelectorAll('input')];
+  const inputs = () => [...list.el.querySelectorAll<HTMLInputElement>('input:not([readonly])')];
   await expect.poll(() => inputs().length).toBe(3);
   inputs()[0]!.focus();
   await userEvent.keyboard('5{Tab}6{Enter}{Tab}7{Shift>}{Tab}{/Shift}8');
