@@ -88,3 +88,11 @@ test('what the browser has forgotten ends with its time', async () => {
   const request = { url: '/', method: 'POST', params: {}, timeout: 10 } as const;
   expect(await send(request)).toMatchObject({ status: ERROR_TIMEOUT });
 });
+
+test('what came while the device slept is read, however long that was', async () => {
+  sendWith(() => new Promise((come) => setTimeout(() => come(new Response('{}')), 110)));
+  const reply = send({ url: '/order', method: 'POST', params: {}, timeout: 100 });
+  const woken = performance.now() + 300;
+  while (performance.now() < woken);
+  expect(await reply).toMatchObject({ status: 200 });
+});

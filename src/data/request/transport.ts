@@ -80,14 +80,17 @@ const unanswered = (status: number): HttpReply => ({
   bytes: null,
 });
 
-/** Aborts after a time in which it isn't renewed, or together with one of the signals. */
+/**
+ * Aborts after a time in which it isn't renewed, or together with one of the signals. The time has two halves: on a device
+ * that has slept through it, an answer that came meanwhile is read in the second one.
+ */
 function limit(timeout: number, signals: readonly AbortSignal[]) {
   const controller = new AbortController();
   const abort = () => controller.abort();
   let timer: ReturnType<typeof setTimeout> | undefined;
   const renew = () => {
     clearTimeout(timer);
-    timer = setTimeout(abort, timeout);
+    timer = setTimeout(() => (timer = setTimeout(abort, timeout / 2)), timeout / 2);
   };
   renew();
   if (signals.some(({ aborted }) => aborted)) abort();
