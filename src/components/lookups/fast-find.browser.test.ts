@@ -135,6 +135,11 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   field.setValue(null);
   expect(await type('kess', 'Tab')).toEqual([null, 'kess']);
   expect(field.validate().errors).toEqual(['Please choose “kess” from its list.']);
+  // Others may show the same list, such as the people of a customer.
+  expect(field.getStore()!.count).toBe(more.length + data.length);
+  await userEvent.click(page.getByRole('button', { name: 'Open the list' }));
+  await expect.element(option('Halvorn')).not.toBeInTheDocument();
+  await expect.element(option('Kessim')).toBeVisible();
   expect(await type('kess', 'Escape')).toEqual([null, '']);
   expect(field.validate().valid).toBe(true);
   field.end();

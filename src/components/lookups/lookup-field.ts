@@ -493,7 +493,8 @@ export abstract class LookupField extends LookupSettings {
     const isBegun = isSought || (lookup.isOpen && lookup.isLongEnough);
     const isOneOfThem = isBegun ? !!lookup.firstFound : lookup.isAmbiguous;
     this.#undecide(!typedInFull && !firstByItself && isOneOfThem);
-    if (this.#isUndecided) return;
+    // Others may show the same list, such as the people of a customer.
+    if (this.#isUndecided) return lookup.endSearch();
     if (typedInFull) this.pick(typedInFull);
     lookup.leave();
     if (!this.getValidateIfTouched()) return;
@@ -553,6 +554,8 @@ export abstract class LookupField extends LookupSettings {
     const { el } = this;
     this.#fill();
     this.#undecide(false);
+    // What was typed before is looked for again.
+    if (this.lookup.isTyping && !this.rules.isRemote) this.lookup.search();
     this.#wasOpened = true;
     this.reads.changed('wasOpened');
     this.#showList();

@@ -151,7 +151,7 @@ export class Lookup {
   choose(record: DataRecord | null) {
     this.#take(record);
     this.value = this.valueOf(record);
-    this.#endSearch();
+    this.endSearch();
     // Its list may lack what has been chosen.
     if (this.getRules().isRemote) this.getRules().store?.endLoading();
     this.changed();
@@ -163,7 +163,7 @@ export class Lookup {
     this.value = value;
     this.#cameTo = store && isThere(store) ? store : null;
     this.#take(!valueField && value instanceof DataRecord ? value : this.#find(value));
-    this.#endSearch();
+    this.endSearch();
     if (!this.record && !isEmpty(value) && (isRemote || this.#isText)) {
       this.text = String(value);
       if (isRemote && autoLoad && this.isLongEnough) this.search();
@@ -202,7 +202,7 @@ export class Lookup {
     if (this.record) this.text = this.displayOf(this.record);
     else if (this.getRules().allowCustomValue) return;
     else this.text = isEmpty(this.value) ? '' : this.#textBefore;
-    this.#endSearch();
+    this.endSearch();
     this.changed();
   }
 
@@ -454,7 +454,7 @@ export class Lookup {
   }
 
   /** The whole list can be chosen from again. */
-  #endSearch() {
+  endSearch() {
     const { store, queryField, isRemote } = this.getRules();
     this.#stopWaiting();
     if (store && !isRemote) this.#quietly(() => store.removeFilter(queryField));
