@@ -280,6 +280,7 @@ export abstract class LookupField extends LookupSettings {
   #show() {
     if (!this.isConfigured) return;
     const { text, value, record, isTyping } = this.lookup;
+    if (!text) this.#undecide(false);
     const isWaiting = !record && !isEmpty(value);
     this.setValue(value ?? null);
     this.setSelection(record);
@@ -459,10 +460,10 @@ export abstract class LookupField extends LookupSettings {
   /** Where no answer came, whoever wants to save asks once more. */
   override unanswered() {
     const result = super.unanswered();
-    const { text, isTyping, isWaiting } = this.lookup;
+    const { isTyping, isWaiting } = this.lookup;
     if (result.valid || isWaiting) return result;
     if (this.#isUndecided) {
-      const errors = [`Please choose “${text}” from its list.`];
+      const errors = [this.#toBeChosen];
       this.showErrors(errors);
       // Named beside other fields that are missing: no county can be found before its state is chosen.
       return validation(this.getRequired() && this.isEmpty ? this.missing().required : [], errors);
@@ -472,6 +473,10 @@ export abstract class LookupField extends LookupSettings {
     this.lookup.search();
     void this.#leave();
     return result;
+  }
+
+  get #toBeChosen() {
+    return `Please choose “${this.lookup.text}” from its list.`;
   }
 
   #undecide(isUndecided: boolean) {
@@ -493,14 +498,21 @@ export abstract class LookupField extends LookupSettings {
     const isBegun = isSought || (lookup.isOpen && lookup.isLongEnough);
     const isOneOfThem = isBegun ? !!lookup.firstFound : lookup.isAmbiguous;
     this.#undecide(!typedInFull && !firstByItself && isOneOfThem);
-    // Others may show the same list, such as the people of a customer.
-    if (this.#isUndecided) return lookup.endSearch();
+    if (this.#isUndecided) return this.#askToChoose();
     if (typedInFull) this.pick(typedInFull);
     lookup.leave();
     if (!this.getValidateIfTouched()) return;
     // What it says moves the rest of the page, also what is just being clicked.
     await endOfTap();
     if (!this.isEnded) this.validate();
+  }
+
+  /** At once: fields that depend on it have nothing to offer until then. */
+  async #askToChoose() {
+    // Others may show the same list, such as the people of a customer.
+    this.lookup.endSearch();
+    await endOfTap();
+    if (this.#isUndecided && !this.isEnded) this.showErrors([this.#toBeChosen]);
   }
 
   // --- opening

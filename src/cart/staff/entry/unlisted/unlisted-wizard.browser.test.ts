@@ -97,11 +97,14 @@ test('whoever goes on from a part of the maker’s name reads that it is to be c
   const step = mount(InformationStep, { item: new UnlistedItem() });
   await userEvent.click(page.getByRole('combobox', { name: 'Manufacturer' }));
   await userEvent.keyboard('halv{Tab}');
-  const saysOfMaker = () => {
-    step.validate();
-    return step.el.querySelector<HTMLElement>('.tq-fast-find-manufacturer-search')!.innerText;
-  };
-  await expect.poll(saysOfMaker).toContain('Please choose “halv” from its list.');
+  // Before "Next": there are no product groups to choose from until then.
+  const told = page.getByText('Please choose “halv” from its list.');
+  await expect.element(told).toBeVisible();
+  expect(step.validate().required).toContain('Manufacturer');
+  await expect.element(told).toBeVisible();
+  // Whoever empties the field has read it.
+  await userEvent.clear(page.getByRole('combobox', { name: 'Manufacturer' }));
+  await expect.element(told).not.toBeInTheDocument();
 });
 
 test('an item is found again by its numbers, though they were copied from a mail', async () => {
