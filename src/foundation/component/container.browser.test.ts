@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import { userEvent } from 'vitest/browser';
 import { settle } from '../reactive';
 import { mount } from '../testing/mount';
 import { withMotion } from '../testing/with-motion';
@@ -101,6 +102,24 @@ describe('cards', () => {
     actions!.focus();
     await sliding;
     expect(document.activeElement).toBe(actions);
+  });
+
+  test('the Tab key leads into the card that is still coming, and from what led away in one that comes back', async () => {
+    withMotion();
+    const [holder, a, b] = cards();
+    a.el.innerHTML = '<button>Add</button><button>Quote</button>';
+    b.el.innerHTML = '<input><input>';
+    const [add, quote] = a.el.querySelectorAll('button');
+    const [first, second] = b.el.querySelectorAll('input');
+    add!.focus();
+    const coming = holder.activate(b, 'left');
+    await userEvent.keyboard('{Tab}4711{Tab}12');
+    await coming;
+    expect([first!.value, second!.value, document.activeElement]).toEqual(['4711', '12', second]);
+    const leaving = holder.activate(a, 'right');
+    await userEvent.keyboard('{Tab}');
+    await leaving;
+    expect([document.activeElement, seen(holder)]).toEqual([quote, ['a']]);
   });
 
   test('the keyboard goes on in the card that has come behind a message', async () => {

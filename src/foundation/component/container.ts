@@ -7,7 +7,7 @@ import { keepKeyboard, rememberKeyboard } from './keyboard-place';
 import { nodesOf, type Layout, type LayoutNode } from './layout';
 import { move } from './move';
 import { seeAgain } from './seen';
-import { keepPlace, slide, type Direction } from './slide';
+import { isComing, keepPlace, slide, type Direction } from './slide';
 import { gathered, type Validation } from './validation';
 
 const sideRanks: Record<Side, number> = { left: 0, top: 1, right: 3, bottom: 4 };
@@ -275,7 +275,9 @@ export class Container extends define(Component, {
       this.#setActive(item);
       // The second half of a double tap.
       left.el.addEventListener('click', ignore, { capture: true, signal });
-      const upper = direction === 'left' || direction === 'up' ? item : left;
+      // Whoever knows the way goes on before the page stands: what they type next is meant for its first field.
+      document.addEventListener('keydown', ({ key }) => key === 'Tab' && sliding.abort(), { signal });
+      const upper = isComing(direction) ? item : left;
       this.#showCards(left, upper);
       this.fire('active_item_changed', item, left);
       await slide(upper.el, direction, signal, drawn);

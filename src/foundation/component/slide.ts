@@ -1,11 +1,9 @@
 export type Direction = 'left' | 'right' | 'up' | 'down';
 
-const away: Record<Direction, string> = {
-  left: 'translateX(100%)',
-  right: 'translateX(100%)',
-  up: 'translateY(100%)',
-  down: 'translateY(100%)',
-};
+const away: Record<Direction, string> = { left: '100%', right: '100%', up: '0 100%', down: '0 100%' };
+
+/** Whether the page that moves comes, over the one below it. */
+export const isComing = (direction: Direction) => direction === 'left' || direction === 'up';
 
 /** How long a movement takes, in milliseconds; 0 where nothing should move. The built style sheet writes seconds. */
 export function timeOf(name: '--time-in' | '--time-out' | '--time-fold'): number {
@@ -13,8 +11,6 @@ export function timeOf(name: '--time-in' | '--time-out' | '--time-fold'): number
   const time = Number.parseFloat(written) || 0;
   return written.endsWith('ms') ? time : time * 1000;
 }
-
-const nextFrame = () => new Promise<void>((done) => requestAnimationFrame(() => done()));
 
 /** Keeps a page where it is seen now while a bar above it comes or goes; to be called once that has happened. */
 export function keepPlace(page: HTMLElement, signal: AbortSignal): () => void {
@@ -29,7 +25,7 @@ export function keepPlace(page: HTMLElement, signal: AbortSignal): () => void {
 
 /**
  * Moves a page over the one below it (left, up), or the upper one away (right, down). The page is drawn
- * before it moves, when `drawn` is called; aborting puts it where it was going.
+ * before it moves, when `drawn` is called; aborting puts it where it was going, and ends this at once.
  */
 export async function slide(
   upper: HTMLElement,
@@ -37,18 +33,19 @@ export async function slide(
   signal?: AbortSignal,
   drawn?: () => void,
 ): Promise<void> {
-  const isComing = direction === 'left' || direction === 'up';
-  const duration = timeOf(isComing ? '--time-in' : '--time-out');
+  const isIn = isComing(direction);
+  const duration = timeOf(isIn ? '--time-in' : '--time-out');
   if (!duration || !upper.isConnected || document.hidden) return;
-  const frames = [{ transform: away[direction] }, { transform: 'none' }];
-  const animation = upper.animate(isComing ? frames : frames.reverse(), {
-    duration,
-    easing: isComing ? 'ease-out' : 'ease-in',
-    fill: 'both',
-  });
+  const way = [away[direction], 'none'];
+  const animation = upper.animate(
+    { translate: isIn ? way : way.reverse() },
+    { duration, easing: isIn ? 'ease-out' : 'ease-in', fill: 'both' },
+  );
   animation.pause();
-  signal?.addEventListener('abort', () => animation.cancel());
-  await nextFrame();
+  await new Promise<unknown>((next) => {
+    requestAnimationFrame(next);
+    signal?.addEventListener('abort', () => next(animation.cancel()));
+  });
   drawn?.();
   // After it was cancelled, it would never finish.
   if (signal?.aborted) return;
