@@ -553,6 +553,17 @@ test('a list that stays open shows what comes for it after the server was no lon
   await expect.element(option('Morrow')).toBeVisible();
 });
 
+test('whoever goes on by keyboard into a list that stays open finds there what they have typed', async () => {
+  const field = shown({ collapsePicker: false });
+  await userEvent.fill(box, 'morr');
+  await expect.element(option('Kessim')).not.toBeInTheDocument();
+  await userEvent.keyboard('{Tab}');
+  await new Promise((left) => setTimeout(left, 50));
+  await expect.element(option('Morrow')).toBeVisible();
+  expect(option('Kessim').elements()).toEqual([]);
+  expect(field.el.classList).not.toContain('wrong');
+});
+
 test('an open list closes with the page that another one covers', async () => {
   const field = shown();
   await userEvent.fill(box, 'or');

@@ -509,6 +509,8 @@ export abstract class LookupField extends LookupSettings {
 
   /** At once: fields that depend on it have nothing to offer until then. */
   async #askToChoose() {
+    // Whoever goes on into a list that stays open is about to choose.
+    if (!this.getCollapsePicker()) return;
     // Others may show the same list, such as the people of a customer.
     this.lookup.endSearch();
     await endOfTap();
