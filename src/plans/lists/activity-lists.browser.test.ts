@@ -7,7 +7,8 @@ import { temporary } from '../../device/temporary';
 import { mount, show } from '../../foundation/testing/mount';
 import type { CreateActivity } from '../activity/edit-pages';
 import { STATUS, TYPE } from '../records/activity';
-import { ActivityList } from './activity-lists';
+import { PlanActivities } from '../records/stores';
+import { ActivityList, EmployeeActivityList } from './activity-lists';
 
 const subject = { kind: 'callPlans', salesPlanId: '7', customerNo: '10000100', tqLoc: 'TX13' } as const;
 
@@ -81,4 +82,16 @@ test('whoever notes the same again, once they have found the one without an answ
     await list.getStore()!.load();
   }
   expect(rows).toHaveLength(2);
+});
+
+test('the long report of a visit leaves room for what else is planned', async () => {
+  fakeSession();
+  const rows = ['Walk the line', 'Meet the buyer'].map((ACTIVITY_DESCRIPTION, index) => ({
+    ACTIVITY_CTL_NO: `${index}`,
+    ACTIVITY_DESCRIPTION,
+    COMMENT: 'Two bearings of the second line run hot. '.repeat(40),
+  }));
+  fakeServer(() => ({ rows, total_rows: 2 }));
+  mount(EmployeeActivityList, { store: new PlanActivities(), height: 400 });
+  await expect.element(page.getByText('Meet the buyer')).toBeInViewport();
 });

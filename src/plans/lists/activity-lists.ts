@@ -77,7 +77,8 @@ export class EmployeeActivityList extends define(PlanActivityList, {
     const { ACTIVITY_DESCRIPTION, ACTV_TYPE_DESC, COMMENT, CUSTOMER_NAME, ACCT, ACCT_TQ_LOC } = activity;
     return html`<span class="main"
         ><span class="name">${ACTIVITY_DESCRIPTION}</span
-        >${COMMENT ? html`<span>${COMMENT}</span>` : nothing}<span>${toProperCase(CUSTOMER_NAME)}</span
+        >${COMMENT ? html`<span class="brief">${COMMENT}</span>` : nothing}<span
+          >${toProperCase(CUSTOMER_NAME)}</span
         ><span class="small soft">Customer No. ${ACCT}${inBrackets(ACCT_TQ_LOC)}</span
         ><span class="small soft">${labelled('Location', ACCT_TQ_LOC)}</span></span
       ><span class="end small"
