@@ -5,7 +5,14 @@ import { recordOf } from '../data/session/user-records';
 import { temporary } from '../device/temporary';
 import { mount } from '../foundation/testing/mount';
 import { CostSavingsHome } from './home';
-import { corporateAccountPage, editPage, localAccountPage, pendingPage, summaryPage } from './open-page';
+import {
+  corporateAccountPage,
+  createPage,
+  editPage,
+  localAccountPage,
+  pendingPage,
+  summaryPage,
+} from './open-page';
 
 const theirs = { customerNo: '500', tqLoc: 'ok01' };
 
@@ -27,6 +34,19 @@ test.each([
     expect(fields).toMatchObject({ TQ_LOC: 'TX13', CUSTOMER_NO: '100' });
     expect(fields.NATL_ACCT_NO).toBeUndefined();
   }
+});
+
+test.each([
+  ['100', '900001'],
+  ['500', ''],
+])('a customer adds savings to their own order, and to nobody else’s: %s', (customerNo, order) => {
+  user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  fakeServer(() => ({ success: true, rows: [] }));
+  const page = createPage({ customerNo, tqLoc: 'tx13', orderCtlNo: '900001', orderLineNo: '0001' });
+  expect(page.getItem()).toMatchObject({ CUSTOMER_NO: '100', ORDER_CTL_NO: order });
+  page.end();
 });
 
 test.each([

@@ -94,7 +94,13 @@ export const itemPage = ({ vasCtlNo, tqLoc }: AddressOf<typeof goToItem>) =>
   create(ItemDetail, { vasCtlNo: capitals(vasCtlNo), tqLoc: capitals(tqLoc), beside: beside() });
 
 export function createPage(address: AddressOf<typeof goToCreate>) {
-  const given: typeof address = user.isTqComUser ? own() : address;
+  // What a customer adds to the savings of an order belongs to it, too.
+  const { orderCtlNo: order, orderLineNo: line } = address;
+  const ofOrder = capitals(address.customerNo) === user.customerNo && {
+    orderCtlNo: order,
+    orderLineNo: line,
+  };
+  const given: typeof address = user.isTqComUser ? { ...own(), ...ofOrder } : address;
   const { customerNo, tqLoc, orderCtlNo, orderLineNo, customerName = '', corp = '', corpName = '' } = given;
   const corporate = capitals(corp);
   const isFixed = !!(customerNo && tqLoc) || !!corporate;
