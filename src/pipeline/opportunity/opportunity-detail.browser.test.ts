@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { changes } from '../../data/changes';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { leave } from '../../foundation/testing/leave';
 import { mount } from '../../foundation/testing/mount';
 import { Opportunity } from '../records/opportunity';
 import { OpportunityDetail } from './opportunity-detail';
@@ -102,6 +103,26 @@ test.each([
   await expect.element(button).toHaveTextContent(`${name}0`);
   changes.tell(subject);
   await expect.element(button).toHaveTextContent(`${name}${count}`);
+});
+
+test('whoever comes back reads what a colleague has saved meanwhile, unless something of their own waits to be saved', async () => {
+  const { detail, opportunity } = open();
+  const comeBack = async () => {
+    opportunity.set({ TASK_CNT: 0 }, { dirty: false });
+    await new Promise((resolve) => setTimeout(resolve, 1100));
+    (await leave(detail))();
+    await expect.poll(() => opportunity.TASK_CNT).toBe(4);
+  };
+  opportunity.CUSTOMER_OWNER = 'Linda Perez';
+  await comeBack();
+  expect([opportunity.CUSTOMER_NUMBER, opportunity.ROADBLOCK]).toEqual(['TX1310000100', '']);
+  opportunity.reject();
+  // They have saved another customer before.
+  opportunity.CHOSEN_NAME = 'MILL';
+  await comeBack();
+  expect([opportunity.CUSTOMER_NUMBER, opportunity.ROADBLOCK]).toEqual(['TX1310000500', 'No budget']);
+  await expect.element(page.getByText('PLANT')).toBeVisible();
+  expect(opportunity.isDirty).toBe(false);
 });
 
 test('files stay those of the location at which the server has the opportunity, until another one is saved', async () => {

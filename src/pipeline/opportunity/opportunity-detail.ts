@@ -107,6 +107,7 @@ export class OpportunityDetail extends define(Container, {
       this,
       () => counted,
       () => this.#count(),
+      () => this.#count(true),
     );
   }
 
@@ -129,12 +130,16 @@ export class OpportunityDetail extends define(Container, {
     return isLoaded;
   }
 
-  async #count() {
+  /** Others may have changed the rest, too: that waits while something isn't saved that was chosen for what stands here. */
+  async #count(isUnasked = false) {
     const params = { PROJECT_CONTROL_NO: this.getProjectNo() };
     const { success, data } = await request(opportunityDetail, params, unnoticed);
-    if (!success) return;
-    const { OCN_CNT, TASK_CNT } = Opportunity.read(data);
-    this.opportunity?.set({ OCN_CNT, TASK_CNT }, { dirty: false });
+    const { opportunity } = this;
+    if (!success || !opportunity) return;
+    const newer = Opportunity.read(data);
+    const { OCN_CNT, TASK_CNT } = newer;
+    const isAll = isUnasked && this.isShown && !this.#isFormBeside && !opportunity.isDirty;
+    opportunity.set(isAll ? newer.getData(true) : { OCN_CNT, TASK_CNT }, { dirty: false });
   }
 
   async open(section: typeof groups) {
