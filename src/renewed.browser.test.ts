@@ -3,32 +3,40 @@ import { ActivityCount } from './activities/count-card';
 import { ActivityDetail } from './activities/detail/activity-detail';
 import { Activity } from './activities/records/activity';
 import { AlertPage } from './alerts/detail/alert-page';
+import { NotebookText } from './components/notebooks/text-page';
+import { CustomerNotebook } from './customers/notebook/customer-notebook';
 import { changes, type Subject } from './data/changes';
 import { fakeServer, fakeSession, recordedNotices } from './data/request/testing';
 import type { Component } from './foundation/component';
+import { leave } from './foundation/testing/leave';
 import { mount } from './foundation/testing/mount';
 import { LeadDetail } from './leads/detail/lead-detail';
 import { TaskDetail } from './pipeline/tasks/task-detail';
+import { ActivityDetail as PlannedActivity } from './plans/activity/detail-page';
 import { LocalAccountDetail } from './savings/account/account-detail';
 import { ItemDetail } from './savings/item/item-detail';
+import { SupplierNotebooks } from './suppliers/detail/supplier-notebooks';
+import { Supplier } from './suppliers/records/supplier';
 
 const height = 600;
+const row = { ID: 7, ACTIVITY_CTL_NO: '7', LEAD_ID: '7', TASK_ID: '7', VAS_CTL_NO: '7', TQ_LOC: 'TX13' };
+const openAccount = () => mount(LocalAccountDetail, { tqLoc: 'TX13', customerNo: '10000100', height });
+const openTask = () => mount(TaskDetail, { projectNo: '7', taskId: '7', height });
 
 test.each<[Subject, () => Component]>([
   ['activities', () => mount(ActivityCount, { tqLoc: 'TX13' })],
   ['activities', () => mount(ActivityDetail, { activity: Activity.read({ ACTIVITY_CTL_NO: '7' }), height })],
   ['alert rules', () => mount(AlertPage, { alertId: '7', height })],
   ['leads', () => mount(LeadDetail, { leadId: '7', height })],
-  ['savings', () => mount(LocalAccountDetail, { tqLoc: 'TX13', customerNo: '10000100', height })],
+  ['savings', openAccount],
   ['savings', () => mount(ItemDetail, { tqLoc: 'TX13', vasCtlNo: '7', height })],
-  ['tasks', () => mount(TaskDetail, { projectNo: '7', taskId: '7', height })],
+  ['tasks', openTask],
 ])(
   'what shows %s and fails to load again after a save says so, and not only that there was a problem',
   async (subject, open) => {
     fakeSession();
     const notices = recordedNotices();
     let isDown = false;
-    const row = { ID: 7, ACTIVITY_CTL_NO: '7', LEAD_ID: '7', TASK_ID: '7', VAS_CTL_NO: '7', TQ_LOC: 'TX13' };
     const { sent } = fakeServer(() => (isDown ? new Response('', { status: 500 }) : row));
     open();
     await new Promise((resolve) => setTimeout(resolve, 300));
@@ -39,3 +47,32 @@ test.each<[Subject, () => Component]>([
     await expect.poll(() => notices.shown).toEqual([expect.stringContaining('could not be loaded again')]);
   },
 );
+
+test.each<[string, () => Component]>([
+  ['a task', openTask],
+  ['a customer’s savings', openAccount],
+  ['a planned activity', () => mount(PlannedActivity, { activityCtlNo: '7', height })],
+  [
+    'notes about a customer',
+    () =>
+      mount(CustomerNotebook, { notebook: new NotebookText(), tqLoc: 'TX13', custNo: '10000100', height }),
+  ],
+  [
+    'notes about a supplier',
+    () => mount(SupplierNotebooks, { supplier: Supplier.read({ SUP_LOC_NO: '7' }), height }),
+  ],
+])('%s is read again when people come back to it, and a failure of that goes untold', async (_what, open) => {
+  fakeSession();
+  const notices = recordedNotices();
+  let isDown = false;
+  const { sent } = fakeServer(() => (isDown ? new Response('', { status: 500 }) : row));
+  const page = open();
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  isDown = true;
+  const back = await leave(page);
+  const before = sent.length;
+  back();
+  await expect.poll(() => sent.length).toBeGreaterThan(before);
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(notices.shown).toEqual([]);
+});

@@ -3,6 +3,7 @@ import { notice } from '../../data/request/notice';
 import type { Outcome } from '../../data/request/outcome';
 import type { ServiceOptions } from '../../data/request/service';
 import type { NotebookText as Reply } from '../../data/services/notebook';
+import { unnoticed } from '../../data/session/silent';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { latestOrGiveUp } from '../catch-up';
@@ -69,6 +70,7 @@ export abstract class TextPage extends define(Container, {
       this,
       () => notes,
       (told) => this.getForm()?.isChanged || this.load({ mask: false, ...told }),
+      () => this.getForm()?.isChanged || this.load(unnoticed),
     );
   }
 

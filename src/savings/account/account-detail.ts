@@ -1,6 +1,6 @@
 import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
-import type { Params } from '../../data/store';
+import { type FailureTexts, type Params, silentLoads } from '../../data/store';
 import { figureRow } from '../../components/cards/figures';
 import { plate, section, specs } from '../../components/displays/labelled';
 import { Waiting } from '../../components/displays/waiting';
@@ -113,14 +113,15 @@ abstract class AccountDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => this.getAccount()?.kind.source,
-      (told) => this.#load(this.asked, told),
+      (told) => this.#load(this.asked, { told }),
+      () => this.getAccount() && this.#load(this.asked, silentLoads),
     );
   }
 
   /** Customers may change to another account meanwhile. */
-  async #load(asked: Params, told?: Readonly<Record<string, string>>) {
+  async #load(asked: Params, texts?: FailureTexts) {
     const account = this.makeAccount();
-    const isLoaded = await account.load(asked, { told });
+    const isLoaded = await account.load(asked, texts);
     if (isLoaded && areEqual(asked, this.asked)) this.setAccount(account);
     return isLoaded;
   }
