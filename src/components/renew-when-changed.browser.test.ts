@@ -198,6 +198,11 @@ test('a page is renewed once when people come back to it, whether they have chan
   back();
   await told('orders');
   expect(renewed).toEqual(['unasked', 'changed', 'changed']);
+  // The page stood there while the device was put away.
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => renewed.slice(3)).toEqual(['unasked']);
+  renewed.length = 0;
   // They have been to the settings, where they have corrected the date.
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() - 86_400_000);
   back = await leave(page);

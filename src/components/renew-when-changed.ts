@@ -3,6 +3,7 @@ import { sameWords } from '../data/request/failure-message';
 import type { Component } from '../foundation/component';
 import { Deferred } from '../foundation/deferred';
 import { since } from '../foundation/since';
+import { whenBack } from './when-back';
 
 /** Nobody may take a failure for one of what they have just saved, and save it once more. */
 const outdated = sameWords('The page could not be loaded again. It may lack what was saved last.');
@@ -11,8 +12,8 @@ const outdated = sameWords('The page could not be loaded again. It may lack what
  * Calls `renew` when something was changed that the component shows: at once while somebody sees it, otherwise when
  * they see it next. Lists and cards do that by themselves. What a failure is to say comes along, for the request.
  *
- * `renewUnasked` is called when people come back to what nobody here has changed: others may have, and a list beside it
- * is loaded again then, too. Its failures go untold.
+ * `renewUnasked` is called when people come back to what nobody here has changed, or to the device that shows it: others
+ * may have, and a list beside it is loaded again then, too. Its failures go untold.
  */
 export function renewWhenChanged(
   component: Component,
@@ -40,8 +41,6 @@ export function renewWhenChanged(
   // Whoever comes back from a change of their own is there about when that is told.
   const takeUnasked = () => void (component.isStaying && since(isNewSince) > 1000 && take(renewUnasked));
   component.keep(changes.follow(shown, () => take()));
-  component.onSeen((isNew) => {
-    if (isDue) void take();
-    else if (isNew && renewUnasked) soon.run(takeUnasked, 100);
-  });
+  component.onSeen(() => void (isDue && take()));
+  if (renewUnasked) whenBack(component, () => void (isDue || soon.run(takeUnasked, 100)));
 }
