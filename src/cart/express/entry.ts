@@ -94,7 +94,7 @@ export class ExpressOrderEntry extends define(Container, {
     /** Numbers for which no product was found, behind which somebody has gone on. */
     missing: [] as readonly string[],
   },
-  events: {} as { next: []; addentry: [found: Product]; removeentry: [] },
+  events: {} as { next: []; addentry: [found: Product, typedAt: number]; removeentry: [] },
   eConfig: {
     row: element(Container, { cls: 'pair' }),
     txtItem: element(PlainText, {
@@ -140,8 +140,6 @@ export class ExpressOrderEntry extends define(Container, {
 
   readonly #search = this.keep(new Deferred());
   #answer: Promise<Product | null> | null = null;
-  /** All that was added before: products come onto the list in the order in which their numbers were typed. */
-  #before: Promise<unknown> | null = null;
 
   protected override ready() {
     super.ready();
@@ -211,6 +209,7 @@ export class ExpressOrderEntry extends define(Container, {
   /** Whoever types from a list neither waits for the answer nor looks: the next number has its place at once. */
   async #add() {
     if (!areQuantitiesTaken(this)) return;
+    const typedAt = performance.now();
     const [text, quantity, answer] = [this.#text, this.#quantity, this.#lookUp()];
     // That it took no scanned code is no fault of what is added.
     this.getNumQty()!.showErrors([]);
@@ -220,13 +219,12 @@ export class ExpressOrderEntry extends define(Container, {
       this.setIsAdded(true);
       this.fire('next');
     }
-    await (this.#before = Promise.allSettled([answer, this.#before]));
     const found = await answer;
     if (this.isEnded) return;
     if (found) {
       found.set('qty', quantity);
       this.setMissing(this.getMissing().filter((each) => each !== text));
-      this.fire('addentry', found);
+      this.fire('addentry', found, typedAt);
     } else if (!this.getIsOnly()) {
       this.setIsAdded(false);
       this.getTxtItem()!.mark(true);

@@ -149,9 +149,12 @@ test.each([
   { screen: ExpressOrderPhone, missing: 'Item Not Found' },
 ])('whoever types a list without a look reads afterwards: $missing', async ({ screen, missing }) => {
   fakeSession();
+  let answerFirst = () => {};
   fakeServer(async ({ fields: { searchTerm } }) => {
-    // The list is in the order of what they type from, also where the first answer comes last.
-    await new Promise((resolve) => setTimeout(resolve, searchTerm === '33333' ? 1200 : 300));
+    await new Promise<void>((resolve) => {
+      if (searchTerm === '33333') answerFirst = resolve;
+      else setTimeout(resolve, 300);
+    });
     return { itemCount: 1, itemList: searchTerm === '44444' ? [] : [{ itemNo: searchTerm }] };
   });
   const express = mount(screen as typeof ExpressOrderTablet, { width: 900, height: 600 });
@@ -159,6 +162,9 @@ test.each([
   for (const number of ['33333', '44444', '6205', '55555'])
     await userEvent.keyboard(`${number}{Tab}{Tab}12{Tab}{Enter}`);
   await userEvent.keyboard('66666{Tab}{Tab}13{Enter}7');
+  // Nothing waits for the first answer, and the list is in the order of what they type from all the same.
+  await expect.poll(() => asText(express['wanted'])).toEqual(['55555: 12', '66666: 13']);
+  answerFirst();
   await expect.poll(() => asText(express['wanted'])).toEqual(['33333: 12', '55555: 12', '66666: 13']);
   await expect.element(page.getByText(missing)).toBeVisible();
   const fields = [...express.el.querySelectorAll<HTMLInputElement>('[name=item]:enabled')];

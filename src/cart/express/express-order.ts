@@ -155,6 +155,7 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
   ],
 }) {
   readonly #items = this.keep(new Store({ model: CartItem }));
+  readonly #typedAt = new WeakMap<CartItem, number>();
 
   protected override ready() {
     super.ready();
@@ -162,7 +163,14 @@ export class ExpressOrderTablet extends define(ExpressOrder, {
     const renew = () => void renewPrices(this.#items);
     this.followChange(currentPlace, renew);
     whenBack(this, renew);
-    this.getEntry()!.on('addentry', (_entry, found) => void this.#items.add(lineFor(found)));
+    this.getEntry()!.on('addentry', (_entry, found, typedAt) => this.#add(lineFor(found), typedAt));
+  }
+
+  /** The list is in the order of what people type from, whichever answer comes first. */
+  #add(line: CartItem, typedAt: number) {
+    this.#typedAt.set(line, typedAt);
+    const next = this.#items.allRows.findIndex((each) => this.#typedAt.get(each)! > typedAt);
+    this.#items.add(line, next < 0 ? undefined : next);
   }
 
   protected get lastEntry() {
