@@ -585,8 +585,10 @@ describe('a customer', () => {
     ]);
   });
 
-  test('keeps a stock number that was typed by hand for another of their addresses, and for nobody else', async () => {
-    const line = { ...item('1', 1), custStockNo: 'LS-4400' };
+  test('keeps a stock number and a line’s carrier account that were typed by hand for another of their addresses, and for nobody else', async () => {
+    const itemSourcing = [{ requestTo: 'TX6', transferQty: 1, carrierCd: 'PARG', carrierAcct: 'X1' }];
+    const line = { ...item('1', 1), custStockNo: 'LS-4400', itemSourcing };
+    const typed = () => [line.custStockNo, line.itemSourcing[0]!.carrierAcct];
     answers['Customer.Customer'] = (sent: Sent) => {
       const { customerNo } = block(sent, 'customerInfo');
       const { profile, ...rest } = customerOf(customerNo);
@@ -596,17 +598,18 @@ describe('a customer', () => {
       ...order(line),
       shipToCustNo: block(sent, 'customerInfo').customerNo,
     });
-    answers[shopping('UpdateItems')] = (sent: Sent) => ({
-      ...order(Object.assign(line, block(sent, 'itemInfo')[0])),
-      shipToCustNo: '200',
-    });
+    answers[shopping('UpdateItems')] = (sent: Sent) => {
+      const [changed] = block(sent, 'itemInfo');
+      Object.assign(line, changed, { itemSourcing: JSON.parse(changed.itemSourcing) });
+      return { ...order(line), shipToCustNo: '200' };
+    };
     answers['TorvekMobileSOLRSearch.ProductDetail'] = { itemList: [] };
     begun(line);
     await engine.setOrderCustomer('TX1', '100');
     await engine.setOrderCustomer('TX1', '101');
-    expect(line.custStockNo).toBe('LS-4400');
+    expect(typed()).toEqual(['LS-4400', 'X1']);
     await engine.setOrderCustomer('TX1', '200');
-    expect(line.custStockNo).toBe('');
+    expect(typed()).toEqual(['', '']);
   });
 
   test('finds their own stock numbers in a long order without asking for all of them at once, also where an answer is lost', async () => {

@@ -472,7 +472,8 @@ export abstract class ServerOrder {
       const isSameCompany = !!payer && payer === order.billToCustNo && tqLoc === order.tqLoc;
       const given = { stockNos, former, customer, isSameCompany };
       const reworded = await reword(this.host.cartItems.allRows, given);
-      const charged = former ? this.host.cartItems.allRows.filter((line) => line.takeBackAccounts()) : [];
+      const isOthers = former && !isSameCompany;
+      const charged = isOthers ? this.host.cartItems.allRows.filter((line) => line.takeBackAccounts()) : [];
       const present = [...new Set([...reworded, ...charged])].filter((line) => this.isThere(line));
       if (present.length && !(await this.updateItems(present, {}, mayBeNumbered)).success)
         for (const { itemSourcing } of charged) itemSourcing.allRows.forEach((source) => source.reject());
