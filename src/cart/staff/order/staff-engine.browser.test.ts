@@ -1,8 +1,11 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import { pages, setPages } from '../../../components/pages';
 import type { Sent } from '../../../data/request/testing';
 import { signIn, user } from '../../../data/session/current';
 import { Contact } from '../../../customers/records/contact';
+import { mount } from '../../../foundation/testing/mount';
+import { ConfirmationForm } from '../entry/header/confirmation-form';
 import { StaffOrder } from './staff-order';
 import {
   answers,
@@ -438,6 +441,16 @@ describe('another order', () => {
     expect((await engine.createNewOrderWith({ tqLoc: 'TX1', customerNo: '1' })).success).toBe(false);
     expect(mayEndAll.mock.calls).toEqual([['om_panel_cart_tab'], ['om_panel_cart_tab']]);
     expect([server.sent.length, shown()]).toEqual([0, stays]);
+  });
+
+  test('opens without a warning about the confirmation of the one before, which is chosen there again', async () => {
+    begun(item('1', 1));
+    const form = mount(ConfirmationForm, { value: host.orderData });
+    await userEvent.fill(page.getByRole('textbox', { name: 'Email Address' }), 'gate@x.example');
+    expect(form.isChanged).toBe(true);
+    onTestFinished(setPages({ ...pages, mayEndAll: async () => !form.isChanged }));
+    answers['TorvekMobileShoppingCart.Order'] = order(item('2', 1));
+    expect([(await open('TX1')).success, shown()]).toEqual([true, ['2: 1']]);
   });
 
   test('begins only once all is sent that was changed in the one before', async () => {

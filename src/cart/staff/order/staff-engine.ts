@@ -191,6 +191,8 @@ export class StaffEngine extends LineChanges {
         : '';
       if (!(await notice.confirm({ title, message: message + toFind }))) return false;
       await this.#keepTyped();
+      // How it is to be confirmed comes back with it.
+      orderData.resetFieldState(Object.keys(orderData.fetchConfirmation()));
     }
     // Somebody may still write about one that has ended elsewhere.
     if (!(await pages.mayEndAll('om_panel_cart_tab'))) return false;
