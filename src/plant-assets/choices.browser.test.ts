@@ -146,6 +146,6 @@ test('a template that was looked for in vain hides no others', async () => {
   // While the answer is awaited, the text stays.
   await expect.poll(() => [field.getStore()!.isAwaited, field.getStore()!.count]).toEqual([false, 0]);
   field.collapse();
-  field.expand();
+  await userEvent.clear(page.getByRole('combobox'));
   await expect.element(page.getByRole('option', { name: 'Gearbox' })).toBeVisible();
 });

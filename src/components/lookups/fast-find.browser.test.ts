@@ -175,6 +175,18 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
     expect([remote.getValue(), remote.validate().valid]).toEqual([value, true]);
   }
 
+  // Where nothing was chosen before, a mistyped name would be missing unnoticed, whether they have seen that it isn't there or not.
+  for (const [text, pause] of [
+    ['MRO', 0],
+    ['HLA', 700],
+  ] as const) {
+    remote.setValue(null);
+    await userEvent.fill(box, text);
+    await new Promise((seen) => setTimeout(seen, pause));
+    await userEvent.keyboard('{Tab}');
+    await expect.poll(() => remote.validate().errors).toEqual([`Please choose “${text}” from its list.`]);
+  }
+
   // What found no answer isn't taken for nothing: it waits for the next try.
   isUp = false;
   await userEvent.fill(box, 'OST');

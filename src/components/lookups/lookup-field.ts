@@ -495,9 +495,10 @@ export abstract class LookupField extends LookupSettings {
       if (this.isEnded || this.getExpanded() || lookup.text !== text || this.#isSought) return;
     }
     const { typedInFull, firstByItself } = lookup;
-    const isBegun = isSought || (lookup.isOpen && lookup.isLongEnough);
-    const isOneOfThem = isBegun ? !!lookup.firstFound : lookup.isAmbiguous;
-    this.#undecide(!typedInFull && !firstByItself && isOneOfThem);
+    // Where nothing stands, a mistyped name would be missing unnoticed.
+    const isBegun = lookup.isOpen && lookup.isLongEnough;
+    const isMeant = isBegun || (isSought ? !!lookup.firstFound : lookup.isAmbiguous);
+    this.#undecide(!typedInFull && !firstByItself && isMeant);
     if (this.#isUndecided) return this.#askToChoose();
     if (typedInFull) this.pick(typedInFull);
     lookup.leave();
