@@ -1105,6 +1105,12 @@ test('on a keyboard, nobody goes on from what is neither a number nor a sum', as
   typeKeys('12-34-5678\n', 5);
   typeKeys('7', 200);
   expect(item!.ACTUAL_COUNT).toBe(7);
+  page.end();
+  // Nor to the next figure of the same item.
+  const pad = mount(Keypad, { item: item!, entries: unprocessed });
+  typeKeys('2x50', 200);
+  await userEvent.click(tab.getByRole('button', { name: 'Usage' }));
+  expect(pad.entry.label).toBe('Receipt');
 });
 
 test('on a keyboard, counts are entered and seen also while the keys on the screen are hidden', async () => {

@@ -235,6 +235,7 @@ export class Keypad extends define(Container, {
   }
 
   choose(entry: Entry) {
+    if (!this.isCountable()) return;
     this.setActive(this.getEntries().entries.indexOf(entry));
     this.setText(null);
   }
