@@ -585,19 +585,25 @@ describe('a customer', () => {
     ]);
   });
 
-  test('keeps a stock number and a line’s carrier account that were typed by hand for another of their addresses, and for nobody else', async () => {
+  test('keeps stock numbers and carrier accounts that were typed by hand for another of their addresses, and for nobody else', async () => {
     const itemSourcing = [{ requestTo: 'TX6', transferQty: 1, carrierCd: 'PARG', carrierAcct: 'X1' }];
     const line = { ...item('1', 1), custStockNo: 'LS-4400', itemSourcing };
-    const typed = () => [line.custStockNo, line.itemSourcing[0]!.carrierAcct];
+    let held: object = { carrierAccount: 'X9' };
+    const typed = () => [line.custStockNo, line.itemSourcing[0]!.carrierAcct, held];
     answers['Customer.Customer'] = (sent: Sent) => {
       const { customerNo } = block(sent, 'customerInfo');
       const { profile, ...rest } = customerOf(customerNo);
       return { ...rest, profile: { ...profile, BILL_TO_NO: customerNo === '200' ? '200' : '100' } };
     };
-    answers[shopping('UpdateHeaderField')] = (sent: Sent) => ({
-      ...order(line),
-      shipToCustNo: block(sent, 'customerInfo').customerNo,
-    });
+    answers[shopping('UpdateHeaderField')] = (sent: Sent) => {
+      held = {};
+      return { ...order(line), shipToCustNo: block(sent, 'customerInfo').customerNo };
+    };
+    answers[shopping('UpdateMiniHeaderInfo')] = (sent: Sent) => {
+      const { carrierAccount } = block(sent, 'headerInfo');
+      held = { carrierAccount };
+      return { ...order(line), ...held, shipToCustNo: block(sent, 'customerInfo').customerNo };
+    };
     answers[shopping('UpdateItems')] = (sent: Sent) => {
       const [changed] = block(sent, 'itemInfo');
       Object.assign(line, changed, { itemSourcing: JSON.parse(changed.itemSourcing) });
@@ -606,10 +612,11 @@ describe('a customer', () => {
     answers['TorvekMobileSOLRSearch.ProductDetail'] = { itemList: [] };
     begun(line);
     await engine.setOrderCustomer('TX1', '100');
+    host.orderData.set({ carrierAccount: 'X9' }, { dirty: false });
     await engine.setOrderCustomer('TX1', '101');
-    expect(typed()).toEqual(['LS-4400', 'X1']);
+    expect(typed()).toEqual(['LS-4400', 'X1', { carrierAccount: 'X9' }]);
     await engine.setOrderCustomer('TX1', '200');
-    expect(typed()).toEqual(['', '']);
+    expect(typed()).toEqual(['', '', { carrierAccount: '' }]);
   });
 
   test('finds their own stock numbers in a long order without asking for all of them at once, also where an answer is lost', async () => {

@@ -466,10 +466,10 @@ export abstract class ServerOrder {
     const { from, payer, stockNos } = order.given!;
     const [tqLoc = '', customerNo = ''] = from.split(' ');
     const former = customerNo ? { tqLoc, customerNo } : null;
-    if (former) await this.#forgetFormer(order, customerNo);
+    const isSameCompany = !!payer && payer === order.billToCustNo && tqLoc === order.tqLoc;
+    if (former) await this.#forgetFormer(order, customerNo, isSameCompany);
     if (order === this.host.orderData) {
       const customer = { tqLoc: order.tqLoc, customerNo: order.heldFor };
-      const isSameCompany = !!payer && payer === order.billToCustNo && tqLoc === order.tqLoc;
       const given = { stockNos, former, customer, isSameCompany };
       const reworded = await reword(this.host.cartItems.allRows, given);
       const isOthers = former && !isSameCompany;
@@ -481,8 +481,11 @@ export abstract class ServerOrder {
     order.set({ given: null }, { dirty: false });
   }
 
-  /** Another customer's goods don't go to the former one's address, nor on their account with the carrier. */
-  async #forgetFormer(order: StaffOrder, customerNo: string) {
+  /**
+   * Another customer's goods don't go to the former one's address, nor on their account with the carrier. That is the
+   * company's, whichever of its addresses they go to.
+   */
+  async #forgetFormer(order: StaffOrder, customerNo: string, isSameCompany: boolean) {
     const { tqLoc, orderCtlNo, shipToOverride } = order;
     if (shipToOverride) {
       const place = { tqLoc, orderCtlNo, shipperCtlNo: '', customerNo };
@@ -491,9 +494,10 @@ export abstract class ServerOrder {
       if (outcome.success) await this.syncOrderData(outcome.data[0]);
     }
     // Also what was typed for them, and kept their carrier.
-    order.takeBackCarrier();
+    if (!isSameCompany) order.takeBackCarrier();
     if (!order.carrierAccount) return;
-    order.carrierAccount = '';
-    await this.sendHeader(order, mayBeCharged);
+    if (!isSameCompany) order.carrierAccount = '';
+    // Also where it stays: the server may have dropped it with the former address, and say nothing of what is empty.
+    await this.sendHeader(order, isSameCompany ? {} : mayBeCharged);
   }
 }
