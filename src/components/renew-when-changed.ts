@@ -12,8 +12,8 @@ const outdated = sameWords('The page could not be loaded again. It may lack what
  * Calls `renew` when something was changed that the component shows: at once while somebody sees it, otherwise when
  * they see it next. Lists and cards do that by themselves. What a failure is to say comes along, for the request.
  *
- * `renewUnasked` is called when people come back to what nobody here has changed, or to the device that shows it: others
- * may have, and a list beside it is loaded again then, too. Its failures go untold.
+ * `renewUnasked` is called when people come back to what nobody here has changed, since others may have: to the page, as a
+ * list beside it is loaded again then, too, or to the device that shows it. Its failures go untold.
  */
 export function renewWhenChanged(
   component: Component,

@@ -109,7 +109,6 @@ test('whoever comes back reads what a colleague has saved meanwhile, unless some
   const { detail, opportunity } = open();
   const comeBack = async () => {
     opportunity.set({ TASK_CNT: 0 }, { dirty: false });
-    await new Promise((resolve) => setTimeout(resolve, 1100));
     (await leave(detail))();
     await expect.poll(() => opportunity.TASK_CNT).toBe(4);
   };

@@ -7,6 +7,7 @@ import { SectionPage, Sections } from '../../components/sections';
 import { submit } from '../../components/submit';
 import { Tools, type Tool } from '../../components/tools/tools';
 import { renewWhenChanged } from '../../components/renew-when-changed';
+import { whenBack } from '../../components/when-back';
 import { request } from '../../data/request/request';
 import { unnoticed } from '../../data/session/silent';
 import { trackEvent } from '../../foundation/analytics';
@@ -106,9 +107,9 @@ export class OpportunityDetail extends define(Container, {
     renewWhenChanged(
       this,
       () => counted,
-      () => this.#count(),
-      () => this.#count(true),
+      () => this.#renew(),
     );
+    whenBack(this, () => this.opportunity && this.#renew(true));
   }
 
   /** Null until it has come. */
@@ -130,16 +131,19 @@ export class OpportunityDetail extends define(Container, {
     return isLoaded;
   }
 
-  /** Others may have changed the rest, too: that waits while something isn't saved that was chosen for what stands here. */
-  async #count(isUnasked = false) {
+  /**
+   * Others may have changed the rest, too: that waits while something isn't saved that was chosen for what stands here. Its
+   * lists join theirs once they are saved.
+   */
+  async #renew(isBack = false) {
     const params = { PROJECT_CONTROL_NO: this.getProjectNo() };
     const { success, data } = await request(opportunityDetail, params, unnoticed);
     const { opportunity } = this;
     if (!success || !opportunity) return;
-    const newer = Opportunity.read(data);
-    const { OCN_CNT, TASK_CNT } = newer;
-    const isAll = isUnasked && this.isShown && !this.#isFormBeside && !opportunity.isDirty;
-    opportunity.set(isAll ? newer.getData(true) : { OCN_CNT, TASK_CNT }, { dirty: false });
+    const newer = Opportunity.read(data).getData(true);
+    const { OCN_CNT, TASK_CNT, ASSOCIATIONS_MFR: _makers, ASSOCIATIONS_GRP: _groups, ...rest } = newer;
+    const isFree = this.isShown && !this.#isFormBeside && !opportunity.isDirty;
+    opportunity.set({ OCN_CNT, TASK_CNT, ...(isBack && isFree && rest) }, { dirty: false });
   }
 
   async open(section: typeof groups) {

@@ -84,7 +84,11 @@ async function findDifference(seed: number) {
   for (let step = 1; step <= 60; step++) {
     const name = dice.pick(names);
     const chance = dice.next();
-    if (chance < 0.3) {
+    if (chance < 0.05) {
+      document.dispatchEvent(new Event('visibilitychange'));
+      await new Promise((resolve) => setTimeout(resolve, 20));
+      log.push('comes back to the device');
+    } else if (chance < 0.3) {
       const lines = changed(held[name]!, name, `B${step}`);
       // Nobody takes out what the other one still believes to be on its way.
       if (held[name]!.some((each) => added.has(each) && !lines.includes(each))) continue;
