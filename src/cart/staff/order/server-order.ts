@@ -466,7 +466,7 @@ export abstract class ServerOrder {
     const { from, payer, stockNos } = order.given!;
     const [tqLoc = '', customerNo = ''] = from.split(' ');
     const former = customerNo ? { tqLoc, customerNo } : null;
-    const isSameCompany = !!payer && payer === order.billToCustNo && tqLoc === order.tqLoc;
+    const isSameCompany = order.isOfCompany(tqLoc, payer);
     if (former) await this.#forgetFormer(order, customerNo, isSameCompany);
     if (order === this.host.orderData) {
       const customer = { tqLoc: order.tqLoc, customerNo: order.heldFor };

@@ -8,6 +8,7 @@ import { StaffOrder } from './staff-order';
 const profile = { CUSTOMER_NO: '10000100', TQ_LOC: 'TX13', BILL_TO_NO: '100001', CUSTOMER_NAME: 'Lone Star' };
 const person = { CONTACT_NAME: 'ANN HALL', CONTACT_INTNET_ID: 'Ann@x.example', CONTACT_PHONE_NO: '555' };
 const customer = (contacts: object[] = []) => Customer.read({ profile, contacts });
+const other = Customer.read({ profile: { ...profile, CUSTOMER_NO: '10000200', BILL_TO_NO: '100002' } });
 
 test('an order without a customer and a number asks the server to begin one for nobody', () => {
   const order = StaffOrder.read({ tqLoc: 'TX13', orderSourceCd: '', orderTypeCd: 'U', shipToCustNo: '7' });
@@ -141,7 +142,7 @@ test('an order finds the person whom the server names, and forgets them with the
     Customer.read({ profile: { ...profile, CUSTOMER_NO: '10000300', EDI_855_POAK_S: 'Y' } }),
   );
   expect(order.ediAck).toBe(true);
-  order.takeCustomer(Customer.read({ profile: { ...profile, CUSTOMER_NO: '10000200' } }));
+  order.takeCustomer(other);
   expect(order).toMatchObject({
     orderContact: null,
     emailToCustomerAddress: '',
@@ -195,8 +196,10 @@ test('an order is saved with its person and the chosen files, where they are wan
   second!.setAny('SELECTED', true);
   restored.list(orderLists.attachments).removeSame(second!);
   expect(restored.chosenFiles).toEqual([]);
-  // Who gets other files now doesn't get those of the customer before.
-  order.takeCustomer(Customer.read({ profile: { ...profile, CUSTOMER_NO: '10000200' } }));
+  // They go to whichever address of the company; whom the order is given to gets other files.
+  order.takeCustomer(Customer.read({ profile: { ...profile, CUSTOMER_NO: '10000101' } }));
+  expect(order.fetchOrderSaveData()).toMatchObject({ emailAttachments: '/plan;Order_Attachment_2' });
+  order.takeCustomer(other);
   order.attachmentToCustomer = true;
   expect([order.fetchOrderSaveData().emailAttachments, order.chosenFiles]).toEqual(['', []]);
 });

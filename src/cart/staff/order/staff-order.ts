@@ -558,26 +558,30 @@ export class StaffOrder extends record('staff order', {
     return !!this.heldFor && this.heldFor !== this.shipToCustNo;
   }
 
+  /** Whether that is its customer's company, too: they have several addresses, each with a number of its own. */
+  isOfCompany(tqLoc: string, payer: string) {
+    return !!payer && payer === this.billToCustNo && tqLoc === this.tqLoc;
+  }
+
   /** With another customer nothing stays of the person to whom prices would have gone, nor go the files chosen for them. */
   takeCustomer(customer: Customer | null) {
     const { customer: before } = this;
     const isOther =
       !!before && (customer?.customerNo !== before.customerNo || customer.tqLoc !== before.tqLoc);
-    const nobodyYet = {
-      orderContact: null,
-      emailToCustomerAddress: '',
-      faxToCustomerNumber: '',
-      attachmentToCustomer: false,
-      chosenFiles: [],
-    };
-    if (isOther)
-      for (const file of this.#lists.get(orderLists.attachments)?.allRows ?? [])
-        file.setAny({ SELECTED: false }, { dirty: false });
+    const nobodyYet = { orderContact: null, emailToCustomerAddress: '', faxToCustomerNumber: '' };
     // Nobody is asked about it for customers who don't take it.
     const ediAck = this.ediAck && !!customer?.profile?.EDI_855_POAK_S;
+    const { billToCustNo: payer } = this;
     // Where an order is that has begun, the server says; any other one follows its customer.
     const tqLoc = this.orderCtlNo ? this.tqLoc : '';
     this.set({ ...(isOther && { ...nobodyYet, ediAck }), customer, tqLoc }, { dirty: false });
+    if (isOther && !this.isOfCompany(before.tqLoc, payer)) this.#leaveFiles();
+  }
+
+  #leaveFiles() {
+    for (const file of this.#lists.get(orderLists.attachments)?.allRows ?? [])
+      file.setAny({ SELECTED: false }, { dirty: false });
+    this.set({ attachmentToCustomer: false, chosenFiles: [] }, { dirty: false });
   }
 
   // What belongs to it.
