@@ -126,7 +126,8 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
   expect(field.validate().errors).toEqual(['Please choose “twin” from its list.']);
   expect(await type('twin', 'Escape')).toEqual(['OST', 'Ostrand']);
   expect(await type('twin - south', 'Tab')).toEqual(['20', 'Twin - South']);
-  expect(await type('twin', 'Tab')).toEqual(['20', 'Twin - South']);
+  // Whoever corrects it to the other one doesn't get the former one back without a word.
+  expect(await type('twin', 'Tab')).toEqual(['20', 'twin']);
   // Few people type the point behind a name.
   expect(await type('apex inc', 'Tab')).toEqual(['20', 'apex inc']);
   expect(await type('apex inc.', 'Tab')).toEqual(['23', 'Apex Inc. - TX1323']);

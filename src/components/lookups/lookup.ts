@@ -373,12 +373,9 @@ export class Lookup {
     return other ? null : (meant ?? null);
   }
 
-  /** Somebody is meant, but several are called so, such as the accounts of a company; the one who was chosen before stays. */
+  /** Somebody is meant, but several are called so, such as the accounts of a company. */
   get isAmbiguous(): boolean {
-    const { record } = this;
-    const found = this.#inFull;
-    const isChosen = !!record && found.some((each) => each.isSameAs(record));
-    return found.length > 1 && !isChosen && !this.getRules().allowCustomValue;
+    return this.#inFull.length > 1 && !this.getRules().allowCustomValue;
   }
 
   #isItsCode(record: DataRecord) {
