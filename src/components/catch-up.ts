@@ -93,6 +93,9 @@ function leaveLookedUp(edited: DataRecord, theirs: DataRecord) {
     edited.setAny(before, { dirty: false });
 }
 
+/** What records were called when they were last sent: nobody else has called them that, though it may have had no answer. */
+const lastNames = new WeakMap<DataRecord, string>();
+
 /**
  * To be called before somebody is deleted, or changed, with what tells people who it is, and with how to catch up. True,
  * after a word about it, where another one has taken the place: whom the person had in mind is gone already, also where
@@ -109,7 +112,10 @@ export async function isAnother(
   const before = record.isModified(name) ? (record.modified.get(name) as string) : mine;
   const theirs = await follow();
   const now: string = theirs ? theirs.get(name) : before;
-  if (isChosen || !before || now === before || now === mine) return false;
+  if (isChosen || !before || [before, mine, lastNames.get(record)].includes(now)) {
+    lastNames.set(record, mine);
+    return false;
+  }
   record.setAny(name, now, { dirty: false });
   const message = `“${before}” was changed to “${now}” meanwhile. Please look at it before you go on.`;
   void notice.alert({ title: 'Changed Meanwhile', message });

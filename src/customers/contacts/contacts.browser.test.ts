@@ -235,6 +235,22 @@ test('nobody deletes a successor, or gives them what belongs to whom they follow
   expect(sentOf()).toEqual(['CustomerContact.Update', 'CustomerContact.Update', 'CustomerContact.Delete']);
 });
 
+test('whoever corrects a name once more after an answer was lost isn’t taken for somebody else', async () => {
+  signIn('OP_ORDER_ENTRY_UPD');
+  answerSave = ({ fields }) => {
+    rows = [{ ...ida, CONTACT_NAME: fields.contactName!.toUpperCase() }];
+    return new Error('no answer');
+  };
+  const edited = Contact.read(ida);
+  const names = ['Ida Marlow', 'Ida Marlo', 'Ida Marlowe'];
+  for (const name of names) {
+    edited.CONTACT_NAME = name;
+    await sendContact(edited, '');
+    edited.noteUnheard();
+  }
+  expect(saved().map(({ fields }) => fields.contactName)).toEqual(names);
+});
+
 test('somebody who was removed goes before the list has loaded again', async () => {
   notices = recordedNotices({ confirm: true });
   signIn('OP_ORDER_ENTRY_UPD');
