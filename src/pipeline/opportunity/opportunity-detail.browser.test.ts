@@ -20,7 +20,7 @@ const row = {
 };
 
 /** A colleague has chosen another customer since the opportunity was read. */
-function open(isKnown = true) {
+function open(isKnown = true, answered = Promise.resolve()) {
   fakeSession();
   const notices = recordedNotices({ confirm: true });
   const theirs = {
@@ -35,7 +35,7 @@ function open(isKnown = true) {
   };
   const server = fakeServer(({ name }) =>
     name.endsWith('.ProjectDetail') && isKnown
-      ? { success: true, ...row, ...theirs }
+      ? answered.then(() => ({ success: true, ...row, ...theirs }))
       : { success: true, rows: [] },
   );
   const opportunity = Opportunity.read(row);
@@ -122,6 +122,18 @@ test('whoever comes back reads what a colleague has saved meanwhile, unless some
   expect([opportunity.CUSTOMER_NUMBER, opportunity.ROADBLOCK]).toEqual(['TX1310000500', 'No budget']);
   await expect.element(page.getByText('PLANT')).toBeVisible();
   expect(opportunity.isDirty).toBe(false);
+});
+
+test('what was asked for when somebody came back leaves what they have saved before its answer', async () => {
+  let answer = () => {};
+  const { detail, opportunity, notices, save } = open(true, new Promise((done) => (answer = done)));
+  opportunity.PROJECT_TITLE = 'Belts and pulleys';
+  (await leave(detail))();
+  await save();
+  await expect.poll(() => notices.shown.at(-1)).toContain('updated');
+  answer();
+  await expect.poll(() => opportunity.TASK_CNT).toBe(4);
+  expect(opportunity.PROJECT_TITLE).toBe('Belts and pulleys');
 });
 
 test('files stay those of the location at which the server has the opportunity, until another one is saved', async () => {

@@ -102,6 +102,8 @@ export class OpportunityDetail extends define(Container, {
     trackViewConfig: (me) => me.opportunity && { category: 'Projects/Detail', linker: [me.getProjectNo()] },
   });
 
+  #saves = 0;
+
   protected override ready() {
     super.ready();
     renewWhenChanged(
@@ -132,17 +134,18 @@ export class OpportunityDetail extends define(Container, {
   }
 
   /**
-   * Others may have changed the rest, too: that waits while something isn't saved that was chosen for what stands here. Its
-   * lists join theirs once they are saved.
+   * Others may have changed the rest, too: that waits while something isn't saved that was chosen for what stands here. What
+   * was asked for before a save doesn't know of it. Its lists join theirs once they are saved.
    */
   async #renew(isBack = false) {
+    const saves = this.#saves;
     const params = { PROJECT_CONTROL_NO: this.getProjectNo() };
     const { success, data } = await request(opportunityDetail, params, unnoticed);
     const { opportunity } = this;
     if (!success || !opportunity) return;
     const newer = Opportunity.read(data).getData(true);
     const { OCN_CNT, TASK_CNT, ASSOCIATIONS_MFR: _makers, ASSOCIATIONS_GRP: _groups, ...rest } = newer;
-    const isFree = this.isShown && !this.#isFormBeside && !opportunity.isDirty;
+    const isFree = this.isShown && !this.#isFormBeside && !opportunity.isDirty && saves === this.#saves;
     opportunity.set({ OCN_CNT, TASK_CNT, ...(isBack && isFree && rest) }, { dirty: false });
   }
 
@@ -191,6 +194,7 @@ export class OpportunityDetail extends define(Container, {
     const outcome = await projectTracking.update({ ...opportunity.updateBody(), ...joined });
     if (outcome.fate === 'unknown') opportunity.noteUnheard();
     if (outcome.success) {
+      this.#saves++;
       takeOver();
       opportunity.set(joined, { dirty: false });
     }
