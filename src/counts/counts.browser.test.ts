@@ -1021,7 +1021,10 @@ test('a list that is open follows a customer to another of their accounts', asyn
 function typeKeys(keys: string, pause: number, missed: (key: string) => void = () => {}) {
   let timeStamp = 1000;
   for (const char of keys) {
-    if (char === '…') timeStamp += 100;
+    if (char === '…') {
+      timeStamp += 100;
+      settle();
+    }
     if (char === '|') unmask();
     if ('…|'.includes(char)) continue;
     const key = { '\n': 'Enter', '\t': 'Tab' }[char] ?? char;
@@ -1089,6 +1092,14 @@ test('on a keyboard, counts are entered as into a table', async () => {
   await userEvent.keyboard('7{ArrowDown}4{ArrowUp}5');
   await tab.viewport(400, 800);
   expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([18, 75, 4]);
+});
+
+test('on a keyboard, what is counted stays also where the next item is scanned at once', async () => {
+  const group = await begun();
+  const page = mount(GroupPage, { countGroup: group, item: group.ITEMS.rows[0]! });
+  typeKeys('4…5…\n…00000003\n', 5);
+  await expect.poll(() => page.getItem()).toBe(group.ITEMS.rows[2]);
+  expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([1845, null, null]);
 });
 
 test('on a keyboard, nobody goes on from what is neither a number nor a sum', async () => {

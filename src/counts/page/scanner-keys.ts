@@ -45,7 +45,11 @@ export class ScannerKeys {
     this.#restore ??= this.#remember();
     // It would press the button that has the keyboard's focus, such as "Next".
     if (key === ' ' && text.length > 1 && isQuick) event.preventDefault();
-    if (!isQuick || text.length < (isEnd(key) ? LEAST_ENDED : LEAST)) return;
+    if (!isQuick || text.length < (isEnd(key) ? LEAST_ENDED : LEAST)) {
+      // A count has been typed, and the next item may be scanned at once.
+      if (isEnd(key)) this.#keys.end();
+      return;
+    }
     event.preventDefault();
     event.stopImmediatePropagation();
     // By its first characters it looked like a count.
