@@ -42,6 +42,8 @@ test('an order that has lain for a while knows what its customer asks for by now
   const later = new StaffEngine(host).buildOrderData(JSON.parse(kept));
   await expect.poll(() => later.customerOrderEdits?.customerPoNoMaxLength).toBe(22);
   expect([later.shipToCustNo, later.dirty, later.ediAck]).toEqual(['100', false, false]);
+  // Nobody is asked about changes that aren't theirs.
+  expect(later.hasChanges).toBe(false);
 });
 
 describe('what others do', () => {

@@ -136,7 +136,7 @@ export abstract class ServerOrder {
     );
     const { profile, orderEdits } = Customer.read((success && data) || {});
     if (profile?.CUSTOMER_NO !== customerNo) return;
-    customer.set({ profile, orderEdits }, { dirty: false });
+    customer.set({ profile, orderEdits }, { commit: true, deepCommit: true });
     // Nobody is asked about it any more.
     if (!order.customerEDI && !order.showEDIOrderAck) order.set({ ediAck: false }, { dirty: false });
   }
