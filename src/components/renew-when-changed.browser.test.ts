@@ -243,3 +243,27 @@ test('what was changed while a page renews is on it in the end', async () => {
   answer();
   await expect.poll(() => shown).toBe('closed');
 });
+
+test('whoever looks at the device again while a page renews isn’t told that a change of theirs may be missing', async () => {
+  const renewed: string[] = [];
+  let answer = () => {};
+  const renews = (why: string) => () => {
+    renewed.push(why);
+    return new Promise<void>((resolve) => (answer = resolve));
+  };
+  class TaskPage extends define(Component, { type: 'test_task_page' }) {
+    protected override ready() {
+      super.ready();
+      renewWhenChanged(this, () => ({ shows }), renews('changed'), renews('unasked'));
+    }
+  }
+  mount(TaskPage, { height: 100 });
+  for (const _time of [1, 2]) {
+    await new Promise((resolve) => setTimeout(resolve, 1100));
+    document.dispatchEvent(new Event('visibilitychange'));
+  }
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  answer();
+  await told('orders');
+  expect(renewed).toEqual(['unasked', 'changed']);
+});

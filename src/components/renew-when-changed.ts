@@ -39,7 +39,9 @@ export function renewWhenChanged(
     if (isDue && !component.isEnded) await take();
   };
   // Whoever comes back from a change of their own is there about when that is told.
-  const takeUnasked = () => void (component.isStaying && since(isNewSince) > 1000 && take(renewUnasked));
+  const takeUnasked = () => {
+    if (component.isStaying && !isRenewing && since(isNewSince) > 1000) void take(renewUnasked);
+  };
   component.keep(changes.follow(shown, () => take()));
   component.onSeen(() => void (isDue && take()));
   if (renewUnasked) whenBack(component, () => void (isDue || soon.run(takeUnasked, 100)));
