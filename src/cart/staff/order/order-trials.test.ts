@@ -241,9 +241,10 @@ async function findDifference(seed: number) {
       return engine.updateOrderHeader();
     },
     (wanted) => {
-      const customerNo = dice.pick(['10000100', '10000500', '10002400']);
+      const customerNo = dice.pick(['10000100', '10000101', '10000500', '10002400']);
       note('gives it to', customerNo);
-      if (wanted.shipToCustNo !== customerNo) wanted.carrierAccount = '';
+      // A company has one account, whichever of its addresses the goods go to.
+      if (wanted.shipToCustNo.slice(0, 6) !== customerNo.slice(0, 6)) wanted.carrierAccount = '';
       wanted.shipToCustNo = customerNo;
       return engine.setOrderCustomer('TX13', customerNo);
     },

@@ -598,8 +598,8 @@ describe('a customer', () => {
       return { ...rest, profile: { ...profile, BILL_TO_NO: customerNo === '200' ? '200' : '100' } };
     };
     answers[shopping('UpdateHeaderField')] = (sent: Sent) => {
-      held = {};
-      return { ...order(line), shipToCustNo: block(sent, 'customerInfo').customerNo };
+      held = { carrierAccount: '' };
+      return { ...order(line), ...held, shipToCustNo: block(sent, 'customerInfo').customerNo };
     };
     answers[shopping('UpdateMiniHeaderInfo')] = (sent: Sent) => {
       const { carrierAccount } = block(sent, 'headerInfo');

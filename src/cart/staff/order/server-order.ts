@@ -463,11 +463,11 @@ export abstract class ServerOrder {
     const { orderData: order } = this.host;
     // Nothing can be saved for a customer who isn't there: that waits for them.
     if (!order.isGiven || order.lacksCustomer) return;
-    const { from, payer, stockNos } = order.given!;
+    const { from, payer, stockNos, carrierAccount } = order.given!;
     const [tqLoc = '', customerNo = ''] = from.split(' ');
     const former = customerNo ? { tqLoc, customerNo } : null;
     const isSameCompany = order.isOfCompany(tqLoc, payer);
-    if (former) await this.#forgetFormer(order, customerNo, isSameCompany);
+    if (former) await this.#forgetFormer(order, customerNo, isSameCompany ? carrierAccount : null);
     if (order === this.host.orderData) {
       const customer = { tqLoc: order.tqLoc, customerNo: order.heldFor };
       const given = { stockNos, former, customer, isSameCompany };
@@ -482,10 +482,10 @@ export abstract class ServerOrder {
   }
 
   /**
-   * Another customer's goods don't go to the former one's address, nor on their account with the carrier. That is the
-   * company's, whichever of its addresses they go to.
+   * Another customer's goods don't go to the former one's address, nor on their account with the carrier; that is null
+   * unless it is the same company's, whichever of its addresses they go to.
    */
-  async #forgetFormer(order: StaffOrder, customerNo: string, isSameCompany: boolean) {
+  async #forgetFormer(order: StaffOrder, customerNo: string, account: string | null) {
     const { tqLoc, orderCtlNo, shipToOverride } = order;
     if (shipToOverride) {
       const place = { tqLoc, orderCtlNo, shipperCtlNo: '', customerNo };
@@ -494,10 +494,11 @@ export abstract class ServerOrder {
       if (outcome.success) await this.syncOrderData(outcome.data[0]);
     }
     // Also what was typed for them, and kept their carrier.
-    if (!isSameCompany) order.takeBackCarrier();
-    if (!order.carrierAccount) return;
-    if (!isSameCompany) order.carrierAccount = '';
-    // Also where it stays: the server may have dropped it with the former address, and say nothing of what is empty.
-    await this.sendHeader(order, isSameCompany ? {} : mayBeCharged);
+    if (account === null) order.takeBackCarrier();
+    // The server may have dropped it with the former address.
+    const theirs = account === null ? '' : order.carrierAccount || account;
+    if (!order.carrierAccount && !theirs) return;
+    order.carrierAccount = theirs;
+    await this.sendHeader(order, account === null ? mayBeCharged : {});
   }
 }

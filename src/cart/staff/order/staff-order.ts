@@ -166,6 +166,7 @@ interface Given {
   readonly to: readonly string[];
   readonly at: number;
   readonly stockNos: readonly string[];
+  readonly carrierAccount: string;
 }
 
 /** An order as the server holds it while staff are building it. Nothing of it is lost with this record. */
@@ -548,9 +549,10 @@ export class StaffOrder extends record('staff order', {
       payer = this.billToCustNo,
       to = [],
       stockNos: known = [],
+      carrierAccount = this.carrierAccount,
     } = this.given ?? {};
-    const given = { from, payer, to: [...to, account], at: Date.now(), stockNos: [...known, ...stockNos] };
-    this.set({ given }, { dirty: false });
+    const all = { to: [...to, account], stockNos: [...known, ...stockNos] };
+    this.set({ given: { from, payer, at: Date.now(), carrierAccount, ...all } }, { dirty: false });
   }
 
   /** The server names a customer who couldn't be loaded: what is sent now would be for somebody else. */
