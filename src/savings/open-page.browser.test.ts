@@ -37,16 +37,34 @@ test.each([
 });
 
 test.each([
-  ['100', '900001'],
-  ['500', ''],
-])('a customer adds savings to their own order, and to nobody else’s: %s', (customerNo, order) => {
+  ['100', 'tx13', '900001'],
+  ['100', 'tx14', ''],
+  ['500', 'tx13', ''],
+])('a customer adds savings to their own order, and to nobody else’s: %s, %s', (customerNo, tqLoc, order) => {
   user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum: 'TX13', customerNum: '100' }));
   temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
   fakeSession();
   fakeServer(() => ({ success: true, rows: [] }));
-  const page = createPage({ customerNo, tqLoc: 'tx13', orderCtlNo: '900001', orderLineNo: '0001' });
+  const page = createPage({ customerNo, tqLoc, orderCtlNo: '900001', orderLineNo: '0001' });
   expect(page.getItem()).toMatchObject({ CUSTOMER_NO: '100', ORDER_CTL_NO: order });
   page.end();
+});
+
+test('a customer who turns to another account sees all savings there, not those of the former one’s order', async () => {
+  const actFor = (branchNum: string) =>
+    user.setUserData(recordOf({ type: 'TQCOM', userID: 'ANN', branchNum, customerNum: '100' }));
+  actFor('TX13');
+  temporary(() => user.setUserData(recordOf({ type: 'GUEST' })));
+  fakeSession();
+  const server = fakeServer(() => ({ success: true, rows: [], rows_count: 0 }));
+  const list = summaryPage({ type: 'local', customerNo: '100', tqLoc: 'tx13', orderCtlNo: '900001' });
+  document.body.append(list.el);
+  const asked = () => server.sent.at(-1)?.fields;
+  await expect.poll(asked).toMatchObject({ TQ_LOC: 'TX13', ORDER_CTL_NO: '900001' });
+  actFor('TX14');
+  await expect.poll(asked).toMatchObject({ TQ_LOC: 'TX14' });
+  expect(asked()).not.toHaveProperty('ORDER_CTL_NO');
+  list.end();
 });
 
 test.each([

@@ -37,6 +37,13 @@ const beside = () =>
 /** A customer's own account, whatever an address says; pages follow them to another one. */
 const own = () => ({ customerNo: user.customerNo ?? '', tqLoc: user.branchNo ?? '' });
 
+/** The order that an address names, for a customer only while they act for the account there: it isn't the others'. */
+function orderIn({ customerNo, tqLoc, orderCtlNo, orderLineNo }: AddressOf<typeof goToCreate>) {
+  const isOthers =
+    user.isTqComUser && (capitals(customerNo) !== user.customerNo || capitals(tqLoc) !== user.branchNo);
+  return isOthers ? {} : { orderCtlNo: capitals(orderCtlNo), orderLineNo: capitals(orderLineNo) };
+}
+
 export function homePage({ at }: AddressOf<typeof goToSavings>) {
   if (user.isTqComUser) return localAccountPage(own());
   if (!user.isUldaUser) return null;
@@ -73,13 +80,12 @@ export function pendingPage({ customerNo, tqLoc, corp }: AddressOf<typeof goToPe
 }
 
 export function summaryPage(address: AddressOf<typeof goToSummary>) {
-  const { type, customerNo, tqLoc, orderCtlNo, orderLineNo, status = '', view = '', corpName = '' } = address;
+  const { type, customerNo, tqLoc, status = '', view = '', corpName = '' } = address;
   const account =
     type === 'corp' ? { natlAcctNo: capitals(customerNo) } : { customerNo: capitals(customerNo) };
-  const order = { orderCtlNo: capitals(orderCtlNo), orderLineNo: capitals(orderLineNo) };
   const subject = bound(() => ({
     ...(user.isTqComUser ? own() : { ...account, tqLoc: capitals(tqLoc) }),
-    ...order,
+    ...orderIn(address),
   }));
   return create(ItemList, {
     subject,
@@ -95,12 +101,7 @@ export const itemPage = ({ vasCtlNo, tqLoc }: AddressOf<typeof goToItem>) =>
 
 export function createPage(address: AddressOf<typeof goToCreate>) {
   // What a customer adds to the savings of an order belongs to it, too.
-  const { orderCtlNo: order, orderLineNo: line } = address;
-  const ofOrder = capitals(address.customerNo) === user.customerNo && {
-    orderCtlNo: order,
-    orderLineNo: line,
-  };
-  const given: typeof address = user.isTqComUser ? { ...own(), ...ofOrder } : address;
+  const given: typeof address = user.isTqComUser ? { ...own(), ...orderIn(address) } : address;
   const { customerNo, tqLoc, orderCtlNo, orderLineNo, customerName = '', corp = '', corpName = '' } = given;
   const corporate = capitals(corp);
   const isFixed = !!(customerNo && tqLoc) || !!corporate;
