@@ -79,6 +79,19 @@ test('the keyboard alone finds, leaves and chooses', async () => {
   await expect.poll(readOut).toContain('Morrow');
 });
 
+test('keys that choose and end a word of an input method choose nothing here', async () => {
+  const field = shown();
+  await userEvent.click(box);
+  await cdp().send('Input.imeSetComposition', { text: 'or', selectionStart: 2, selectionEnd: 2 });
+  await expect.element(option('Morrow')).toBeVisible();
+  for (const key of ['ArrowDown', 'Enter', 'Escape'])
+    await cdp().send('Input.dispatchKeyEvent', { type: 'rawKeyDown', key, windowsVirtualKeyCode: 229 });
+  await cdp().send('Input.insertText', { text: 'or' });
+  expect([field.getExpanded(), field.getValue(), field.control.value]).toEqual([true, null, 'or']);
+  await userEvent.keyboard('{Enter}');
+  expect(field.getValue()).toBe('HAL');
+});
+
 test('what Enter would choose can be seen where the system sets the colours', async () => {
   const emulate = async (value: string) => {
     await cdp().send('Emulation.setEmulatedMedia', { features: [{ name: 'forced-colors', value }] });

@@ -374,6 +374,8 @@ export abstract class LookupField extends LookupSettings {
   }
 
   #key(event: KeyboardEvent) {
+    // It chooses among the words of an input method, or ends one.
+    if (event.keyCode === 229) return;
     const isOpen = this.getExpanded();
     const { key } = event;
     if (key === 'ArrowDown' && !isOpen) this.expand();
