@@ -124,6 +124,41 @@ test('whoever goes on from a part of a state reads that it is to be chosen, and 
   await expect.element(told).not.toBeInTheDocument();
 });
 
+test('a browser fills in the names of an address before any list has come, and another one after it', async () => {
+  const { 'Lists.UsStates': states, ...others } = replies;
+  let arrive = () => {};
+  const arrived = new Promise<void>((done) => (arrive = done));
+  fakeServer(({ name }) => (name === 'Lists.UsStates' ? arrived.then(() => states!) : (others[name] ?? {})));
+  const panel = mount(Address, { value: new AddressRecord({ ...home, STATE: '' }) });
+  const state = panel.getSelState()!;
+  const county = panel.getSelCounty()!;
+  // It doesn't go there, and takes the county for another state.
+  const fillIn = (text: string) => {
+    for (const { control } of [state, county]) {
+      control.value = text;
+      control.dispatchEvent(new Event('input', { bubbles: true }));
+      control.dispatchEvent(new FocusEvent('blur'));
+    }
+  };
+  await expect.poll(() => state.getStore()!.isLoading).toBe(true);
+  fillIn('Land GA');
+  arrive();
+  await expect.poll(() => county.control.value).toBe('Fulton');
+  expect([panel.getValue().STATE, state.validate().valid, county.validate().valid]).toEqual([
+    'GA',
+    true,
+    true,
+  ]);
+
+  panel.getValue().set({ STATE: '', STATE_NAME: '' });
+  settle();
+  fillIn('Land ON');
+  await expect.poll(() => state.validate().errors).toEqual(['Please choose “Land ON” from its list.']);
+  fillIn('Land BC');
+  await expect.poll(() => panel.getValue().STATE).toBe('BC');
+  expect(state.validate().valid).toBe(true);
+});
+
 test('an address form gives its parts by name, and its county follows what is typed', async () => {
   const form = mount(AddressForm, { txtAddressThree: null });
   form.setValue({ COUNTRY: 'US', ADDRESS_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA' });

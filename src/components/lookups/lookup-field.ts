@@ -360,6 +360,7 @@ export abstract class LookupField extends LookupSettings {
   // --- typing
 
   #typed() {
+    this.#undecide(false);
     this.#isTyping = true;
     try {
       this.lookup.type(this.control.value);
@@ -495,10 +496,12 @@ export abstract class LookupField extends LookupSettings {
       await lookup.isAnswered();
       this.#isLeaving = false;
       if (this.isEnded || this.getExpanded() || lookup.text !== text || this.#isSought) return;
+      // A browser that fills in a form leaves twice: the first time has chosen it.
+      if (!lookup.isTyping) return;
     }
     const { typedInFull, firstByItself } = lookup;
-    // Where nothing stands, a mistyped name would be missing unnoticed.
-    const isBegun = lookup.isOpen && lookup.isLongEnough;
+    // Where nothing stands, a mistyped name would be missing unnoticed. Some lists choose by themselves once they are here.
+    const isBegun = lookup.isOpen && lookup.isLongEnough && !this.rules.autoSelect;
     const isMeant = isBegun || (isSought ? !!lookup.firstFound : lookup.isAmbiguous);
     this.#undecide(!typedInFull && !firstByItself && isMeant);
     if (this.#isUndecided) return this.#askToChoose();
