@@ -105,6 +105,14 @@ describe('typing', () => {
       }
     });
 
+    test('reads digits that are as wide as letters', async () => {
+      const quantity = mount(NumberField, { value: 1 });
+      await userEvent.click(quantity.control);
+      for (const text of ['１', '１２']) await compose(text);
+      await send('Input.insertText', { text: '１２' });
+      expect([quantity.control.value, quantity.getValue()]).toEqual(['12', 12]);
+    });
+
     test('hears the keyboard’s own button while the last word can still change', async () => {
       const search = mount(Search);
       const found: string[] = [];

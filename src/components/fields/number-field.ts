@@ -68,6 +68,11 @@ export class NumberField extends define(TypedField, {
     return isAllowed.test(text) && super.accepts(text);
   }
 
+  /** Japanese input methods write digits as wide as their letters. */
+  protected override copied(text: string): string {
+    return super.copied(text.replace(/[０-９．，－]/g, (each) => each.normalize('NFKC')));
+  }
+
   updateAllowDecimals(allowDecimals: boolean) {
     this.control.inputMode = allowDecimals ? 'decimal' : 'numeric';
   }
