@@ -17,7 +17,7 @@ import {
   nothing,
 } from '../../foundation/component';
 import { Button, Footer, whenMeant } from '../../foundation/controls';
-import { silentLoads } from '../../data/store';
+import { unnoticed } from '../../data/session/silent';
 import { writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 import { capitalize, toProperCase } from '../../foundation/text';
@@ -141,12 +141,12 @@ export class ActivityDetail extends define(Container, {
       this,
       () => Activity.source,
       (told) => this.getActivity()!.load({}, { told }),
-      () => this.getActivity()!.load({}, silentLoads),
+      () => this.getActivity()!.load({}, { told: unnoticed }),
     );
     let isFirst = true;
     this.onSeen((isNew) => {
       if (!isNew) return;
-      if (!isFirst) void this.getAttachments()?.getStore()?.reload();
+      if (!isFirst) void this.getAttachments()?.getStore()?.renew({ told: unnoticed });
       isFirst = false;
     });
   }

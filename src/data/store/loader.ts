@@ -13,8 +13,8 @@ export interface LoadOptions {
   readonly unseen?: boolean;
   /** Nobody has asked for it: without a connection it says nothing. */
   readonly byItself?: boolean;
-  /** What the person reads of a failure in place of the usual. */
-  readonly told?: Readonly<Record<string, string>>;
+  /** What the person reads of a failure in place of the usual, if anything. */
+  readonly told?: Readonly<Record<string, string | boolean>>;
   /** Adds to the records instead of replacing them. */
   readonly addRecords?: boolean;
 }

@@ -1,6 +1,6 @@
 import { dayBegunAt } from '../../components/dates/calendar';
-import { outdated } from '../../components/list/outdated';
 import { whenBack } from '../../components/when-back';
+import { unnoticed } from '../../data/session/silent';
 import { trackEvent } from '../../foundation/analytics';
 import { writeDate } from '../../foundation/date-pattern';
 import type { Component } from '../../foundation/component';
@@ -120,7 +120,7 @@ export class Transaction {
     const { lines } = this;
     if (!lines.hasLoaded || lines.isAwaited || since(this.#renewedAt) < 1000) return;
     this.#renewedAt = Date.now();
-    void lines.renew({ unseen: true, told: outdated });
+    void lines.renew({ unseen: true, told: unnoticed });
   }
 
   /**

@@ -1,6 +1,7 @@
 import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
-import { type FailureTexts, type Params, silentLoads } from '../../data/store';
+import { unnoticed } from '../../data/session/silent';
+import type { FailureTexts, Params } from '../../data/store';
 import { figureRow } from '../../components/cards/figures';
 import { plate, section, specs } from '../../components/displays/labelled';
 import { Waiting } from '../../components/displays/waiting';
@@ -114,7 +115,7 @@ abstract class AccountDetail extends define(Container, {
       this,
       () => this.getAccount()?.kind.source,
       (told) => this.#load(this.asked, { told }),
-      () => this.getAccount() && this.#load(this.asked, silentLoads),
+      () => this.getAccount() && this.#load(this.asked, { told: unnoticed }),
     );
   }
 
