@@ -13,14 +13,14 @@ import { paste } from '../foundation/testing/paste';
 await hearing(() => import('./scanned'));
 
 /** A scanner that is a keyboard waits for nothing between its keys. */
-function scan(code: string, end = 'Enter') {
+function scan(code: string, ...ends: readonly string[]) {
   const begun = performance.now();
-  for (const [at, key] of [...code.split(''), end].entries()) {
+  for (const [at, key] of [...code.split(''), ...(ends.length ? ends : ['Enter'])].entries()) {
     const event = new KeyboardEvent('keydown', { key, bubbles: true });
     // A busy machine could hold a key up.
     Object.defineProperty(event, 'timeStamp', { value: begun + at });
     document.activeElement!.dispatchEvent(event);
-    if (key !== end) document.execCommand('insertText', false, key);
+    if (key.length === 1) document.execCommand('insertText', false, key);
   }
 }
 
@@ -92,7 +92,10 @@ test('a code opens no row that has the keyboard', async () => {
   const row = await vi.waitUntil(() => list.el.querySelector<HTMLElement>('.row'));
   row.focus();
   for (const code of ['00100020', 'A 48']) scan(code);
+  scan('00100020', 'Enter', 'Enter');
   expect(opened).toBe(0);
+  // A person takes longer.
+  await new Promise((done) => setTimeout(done, 150));
   document.activeElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
   expect(opened).toBe(1);
 });

@@ -5,12 +5,16 @@ import { QuickKeys } from '../foundation/quick-keys';
 const LEAST = 3;
 /** Fewer that come at once could be a quantity that somebody has dictated. */
 const LEAST_WHOLE = 6;
+/** Milliseconds in which nobody presses a key of their own after a code. */
+const AT_ONCE = 100;
 
 const keys = new QuickKeys();
 /** What the field had before the text. */
 let before = '';
 /** The last code that a text took; it may have blanks, as words do. */
 let last: string | null = null;
+/** When the last code ended. */
+let endedAt = -AT_ONCE;
 
 /** Some fields leave out marks, or write capitals. */
 const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '').toLowerCase();
@@ -37,7 +41,7 @@ function pressNothing(event: KeyboardEvent) {
  * stays as it is, and so does a number that has no room for the whole code: its beginning would be another one.
  */
 function hear(event: KeyboardEvent) {
-  const { key, repeat } = event;
+  const { key, repeat, timeStamp } = event;
   const isEnd = key === 'Enter' || key === 'Tab';
   // People hold a key to scroll, or for many zeros. A browser that fills in a form presses keys without a name.
   if (repeat || (!isEnd && key?.length !== 1)) return;
@@ -47,7 +51,10 @@ function hear(event: KeyboardEvent) {
   if (key === ' ' && text.length > 1 && isQuick && !field) pressNothing(event);
   if (!isEnd) return;
   keys.end();
+  // Some scanners end a code with two Enters.
+  if (!text && timeStamp - endedAt < AT_ONCE) pressNothing(event);
   if (text.length < LEAST || !isQuick) return;
+  endedAt = timeStamp;
   if (!field) {
     pressNothing(event);
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {

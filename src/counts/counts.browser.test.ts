@@ -1017,10 +1017,9 @@ test('a list that is open follows a customer to another of their accounts', asyn
   expect(el.textContent).not.toContain('10000100');
 });
 
-let timeStamp = 0;
 /** Presses the keys so many milliseconds apart, waits at "…", and uncovers the view at "|"; `missed` hears of those that nobody has taken. */
 function typeKeys(keys: string, pause: number, missed: (key: string) => void = () => {}) {
-  timeStamp += 1000;
+  let timeStamp = 1000;
   for (const char of keys) {
     if (char === '…') {
       timeStamp += 100;
@@ -1101,14 +1100,6 @@ test('on a keyboard, what is counted stays also where the next item is scanned a
   typeKeys('4…5…\n…00000003\n', 5);
   await expect.poll(() => page.getItem()).toBe(group.ITEMS.rows[2]);
   expect(group.ITEMS.allRows.map(({ ACTUAL_COUNT }) => ACTUAL_COUNT)).toEqual([1845, null, null]);
-});
-
-test('a scanner that ends its codes with two Enters leads to the item, not to the one after it', async () => {
-  const group = await begun();
-  const page = mount(GroupPage, { countGroup: group, item: group.ITEMS.rows[0]! });
-  typeKeys('00000002\n\n', 5);
-  settle();
-  expect(page.getItem()).toBe(group.ITEMS.rows[1]);
 });
 
 test('on a keyboard, nobody goes on from what is neither a number nor a sum', async () => {

@@ -6,8 +6,6 @@ import type { Item } from '../records/item';
 /** Fewer could be a count, unless Enter or Tab comes right after them. */
 const LEAST = 6;
 const LEAST_ENDED = 3;
-/** Nobody presses Enter again after so few milliseconds. */
-const AT_ONCE = 100;
 
 const isEnd = (key: string) => key === 'Enter' || key === 'Tab';
 const isTyped = ({ key, repeat, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
@@ -21,8 +19,6 @@ export class ScannerKeys {
   /** Brings back what the item had that was shown when the text began to reach it. */
   #restore: (() => void) | null = null;
   #end: ReturnType<typeof setTimeout> | undefined;
-  /** When Enter or Tab was last pressed. */
-  #endedAt = -AT_ONCE;
 
   /** Hears each key before anybody else while the page is seen on which the item is counted. */
   constructor(
@@ -37,14 +33,6 @@ export class ScannerKeys {
   }
 
   #note(event: KeyboardEvent) {
-    if (isTyped(event) && isEnd(event.key)) {
-      // Some scanners end a code with two: the second one would go on from the item that was found.
-      if (event.timeStamp - this.#endedAt < AT_ONCE) {
-        event.preventDefault();
-        event.stopImmediatePropagation();
-      }
-      this.#endedAt = event.timeStamp;
-    }
     // No scanner corrects itself.
     if (event.key === 'Backspace' || isElsewhere(event)) this.#keys.end();
     else if (isTyped(event) && this.#keys.hear(event)) this.#restore = null;
