@@ -236,6 +236,7 @@ test('what somebody has deleted is gone with what was changed in it, and people 
   const [component] = site.below(machine!, 'machineComponents');
   ann.connect('offline');
   await change(machine!, { MACHINE_DESCR: 'Renamed' });
+  await QEL.saveSiteEntity(newNote(site, 'Worn'), 'create');
   deviceOfSomebody();
   world.later();
   const other = await open();
@@ -250,7 +251,9 @@ test('what somebody has deleted is gone with what was changed in it, and people 
     [],
     false,
   ]);
-  expect(world.notices.shown).toEqual([expect.stringMatching(/^Changes Removed: .*\nPress .* - Renamed$/)]);
+  expect(world.notices.shown).toEqual([
+    expect.stringMatching(/^Changes Removed: .*\n(Press .* - Renamed)\n\1: Notebook$/),
+  ]);
 });
 
 test('whoever loses a change of a part that is gone reads of which machine it was', async () => {

@@ -38,11 +38,11 @@ const beginning = (last: Date | null, now: Date) =>
     ? new Date(1900, 0)
     : new Date(last.getTime() - OVERLAP);
 
-function tell(site: PlantSite, lost: readonly PlantRecord[]) {
+function tell(lost: readonly PlantRecord[], titles: ReadonlyMap<PlantRecord, string>) {
   if (!lost.length) return;
   // That an asset has changed is said with the asset.
   const named = lost.filter((each) => !(each instanceof AssetHistory));
-  const names = named.map((each) => titleIn(site, each));
+  const names = named.map((each) => titles.get(each));
   const message = `Somebody has deleted what you have changed here, or set it inactive. These changes are gone:\n${names.join('\n')}`;
   void notice.alert({ title: 'Changes Removed', message });
 }
@@ -81,13 +81,15 @@ export async function pull(
     return false;
   }
   await bringChanges(site, data);
+  // A note goes with its machine, which it is named after.
+  const titles = new Map(site.waiting.map((each) => [each, titleIn(site, each)]));
   const lost = mergeAll(site, data);
   dropInactive(site);
   // What may stand here twice was left out, and comes again; so does what a broken answer lacks.
   const isWhole = lists.length > 0 && !kindNames.some((name) => site.mayHaveTwin(name));
   site.site.set({ ...(isWhole && { LAST_SYNC: answeredAt(response, asked) }), DOWNLOADED: true });
   // Also where the device can't store it: the next time nobody would know.
-  tell(site, lost);
+  tell(lost, titles);
   await site.store();
   site.pulledAt = Date.now();
   return true;
