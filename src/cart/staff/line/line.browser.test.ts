@@ -187,6 +187,17 @@ test('a place can be asked for more once it was refused, where a colleague has o
   expect(notices.shown).toHaveLength(1);
 });
 
+test('whoever asks for too much sees of which places a colleague has asked it meanwhile', async () => {
+  temporary(() => places.splice(1, 1, place('TX15')));
+  mount(SourceLocationList, { pinnedLine, height: 600 });
+  const theirs = page.getByRole('textbox').nth(2);
+  await expect.element(theirs).toHaveValue('0');
+  places[1] = place('TX15', { transferQty: 4 });
+  await ask(0, '7');
+  await expect.poll(() => notices.shown.at(-1)).toContain('is greater than the ordered quantity');
+  await expect.element(theirs).toHaveValue('4');
+});
+
 test('a place that is asked twice before the list is left gives its goods once, at its cost', async () => {
   let letAnswer = () => {};
   answer = async (sent) => {

@@ -117,13 +117,15 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     const before = this.#asking;
     const places = this.getStore()?.rows ?? [location];
     let [saved, takeBack] = [() => {}, () => {}];
+    let isTooMuch = false;
     const prepare = async () => {
       await Promise.allSettled([before]);
       location.waiting--;
       // The person may have left the list by now, which no longer follows the line.
       const source = linkSources(places, line.itemSourcing.allRows).get(location);
       const total = sumOf([sourcedQuantity(line, source), location.transferQty, location.purchaseQty]);
-      if (total > line.qty) {
+      isTooMuch = total > line.qty;
+      if (isTooMuch) {
         const message = `The total sourced quantity (${total}) is greater than the ordered quantity (${line.qty}).`;
         onceThere(() => notice.alert({ title: 'Error', message }));
         // A colleague may have ordered more since.
@@ -142,7 +144,8 @@ export class SourceLocationList extends define(List<SourceLocation>, {
     else takeBack();
     if (outcome.fate === 'unknown') location.noteUnheard();
     location.takeBack();
-    const mayHaveChanged = outcome.success || outcome.fate === 'unknown';
+    // What is too much may come from places that a colleague has asked since.
+    const mayHaveChanged = outcome.success || outcome.fate === 'unknown' || isTooMuch;
     if (mayHaveChanged && !this.isEnded) await this.getStore()?.reload();
   }
 
