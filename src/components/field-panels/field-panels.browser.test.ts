@@ -159,6 +159,19 @@ test('a browser fills in the names of an address before any list has come, and a
   expect(state.validate().valid).toBe(true);
 });
 
+test('a state that a browser has filled in is taken once its country has been chosen', async () => {
+  const panel = mount(Address, { value: new AddressRecord({ ...home, STATE: '' }) });
+  const state = panel.getSelState()!;
+  await expect.poll(() => state.getStore()!.count).toBe(2);
+  state.control.value = 'Land ON';
+  state.control.dispatchEvent(new Event('input', { bubbles: true }));
+  const told = page.getByText('Please choose “Land ON” from its list.');
+  await expect.element(told).toBeVisible();
+  panel.getValue().set({ COUNTRY: 'CA', COUNTRY_NAME: 'Canada' });
+  await expect.poll(() => panel.getValue().STATE).toBe('ON');
+  await expect.element(told).not.toBeInTheDocument();
+});
+
 test('an address form gives its parts by name, and its county follows what is typed', async () => {
   const form = mount(AddressForm, { txtAddressThree: null });
   form.setValue({ COUNTRY: 'US', ADDRESS_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA' });

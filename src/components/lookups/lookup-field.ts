@@ -222,6 +222,11 @@ export abstract class LookupField extends LookupSettings {
     this.#unfollow = store?.on('data_changed', () => this.onStoreRefresh()) ?? (() => {});
     this.lookup.refresh();
     this.#showList();
+    // Another list may have what the one before hadn't, such as the states of another country.
+    if (!this.#isUndecided) return;
+    this.#undecide(false);
+    this.#fill();
+    void this.#leave();
   }
 
   protected onStoreRefresh() {
