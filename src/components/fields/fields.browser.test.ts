@@ -407,6 +407,16 @@ describe('typing', () => {
   });
 
   test.each([
+    ['2.5m', 100_000_000, ['Enter all digits']],
+    ['1.2 million', 100_000_000, ['Enter all digits']],
+    ['25mm', null, []],
+  ])('asks for the digits of a million where there is room for one: %s', async (typed, maxValue, errors) => {
+    const input = mount(NumberField, { maxValue });
+    await userEvent.type(input.control, typed);
+    expect(input.unanswered().errors).toEqual(errors);
+  });
+
+  test.each([
     // Typed, with "<" for the key that deletes, and what it says.
     ['12,5', 12.5],
     [',5', 0.5],

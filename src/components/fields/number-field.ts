@@ -30,7 +30,8 @@ export class NumberField extends define(TypedField, {
 
   protected override ready() {
     super.ready();
-    endInTime(this, () => !this.getAllowDecimals());
+    const mayBeMillions = () => (this.getMaxValue() ?? 0) >= 1_000_000;
+    endInTime(this, () => !this.getAllowDecimals(), mayBeMillions);
     replaceWhenTapped(this);
   }
 

@@ -59,7 +59,7 @@ export function isTwice({ control }: TypedField, mark: string): boolean {
  * A number ends where another one would begin, and one that is whole at a point: "1/2" would become 12, 12.5 125, and
  * "1.5.2" 1.52. Whoever deletes or leaves it can go on.
  */
-export function endInTime(field: TypedField, isWhole: () => boolean) {
+export function endInTime(field: TypedField, isWhole: () => boolean, mayBeMillions = () => false) {
   const { control } = field;
   let wanted = '';
   field.listen(control, 'beforeinput', (event) => {
@@ -71,8 +71,9 @@ export function endInTime(field: TypedField, isWhole: () => boolean) {
     const isGroup = data === ',' && (field.getWholeFilter()?.test('1,') ?? true);
     // A finger has hit the key twice.
     const isDoubled = /^[.,]$/.test(data ?? '') && /[.,]$/.test(before);
-    // Of "5k" and "2M" only a thousandth would be left, and less.
-    if (/^[kKM]$/.test(data ?? '') && /\d\s*$/.test(before)) field.refuse('Enter all digits');
+    // Of "5k" and "2M" only a thousandth would be left, and less. Behind a smaller number, an "m" stands for metres.
+    const isShort = /^[kKM]$/.test(data ?? '') || (data === 'm' && mayBeMillions());
+    if (isShort && /\d\s*$/.test(before)) field.refuse('Enter all digits');
     if (between.test(data ?? '') && /\d/.test(before)) {
       // Thousands have three digits: of "12 1/2", the 1 doesn't belong to the 12.
       const begun = /(?<=\d)\s+\d\d?$/.exec(before);
