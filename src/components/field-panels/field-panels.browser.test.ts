@@ -172,6 +172,29 @@ test('a state that a browser has filled in is taken once its country has been ch
   await expect.element(told).not.toBeInTheDocument();
 });
 
+test.each([0, 300])(
+  'a browser fills in a country and its state at once, where lists take %i ms',
+  async (wait) => {
+    fakeServer(async ({ name }) => {
+      if (wait) await new Promise((done) => setTimeout(done, wait));
+      return replies[name] ?? {};
+    });
+    const panel = mount(Address, { value: new AddressRecord({ COUNTRY: 'US' }) });
+    const [country, state] = [panel.getSelCountry()!, panel.getSelState()!];
+    await expect.poll(() => country.getStore()!.hasLoaded).toBe(!wait);
+    for (const [{ control }, text] of [
+      [country, 'Land CA'],
+      [state, 'Land ON'],
+    ] as const) {
+      control.value = text;
+      control.dispatchEvent(new Event('input', { bubbles: true }));
+      control.dispatchEvent(new FocusEvent('blur'));
+    }
+    await expect.poll(() => panel.getValue().STATE, { timeout: 3000 }).toBe('ON');
+    expect([panel.getValue().COUNTRY, state.validate().valid]).toEqual(['CA', true]);
+  },
+);
+
 test('an address form gives its parts by name, and its county follows what is typed', async () => {
   const form = mount(AddressForm, { txtAddressThree: null });
   form.setValue({ COUNTRY: 'US', ADDRESS_1: '7 Quarry Lane', CITY: 'Ridgeport', STATE: 'GA' });

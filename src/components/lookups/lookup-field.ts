@@ -223,9 +223,8 @@ export abstract class LookupField extends LookupSettings {
     this.lookup.refresh();
     this.#showList();
     // Another list may have what the one before hadn't, such as the states of another country.
-    if (!this.#isUndecided) return;
+    if (!this.#isUndecided && !this.#isLeaving) return;
     this.#undecide(false);
-    this.#fill();
     void this.#leave();
   }
 
@@ -495,6 +494,8 @@ export abstract class LookupField extends LookupSettings {
   async #leave() {
     const { lookup } = this;
     const { text } = lookup;
+    // A browser that fills in a form hasn't opened the list.
+    if (lookup.isTyping) this.#fill();
     const isSought = this.#isSought;
     if (isSought) {
       this.#isLeaving = true;
