@@ -66,6 +66,17 @@ test('a number says that it took no code, and makes way for the one that is type
   expect(field.getValue()).toBe(12);
 });
 
+test('where a scanner ends codes with Tab and Enter, the Enter counts, and of two Enters only the first', () => {
+  const field = mount(Text, {});
+  let entered = 0;
+  field.on('action', () => void entered++);
+  field.focus();
+  scan('4711', 'Tab', 'Enter');
+  expect(entered).toBe(1);
+  scan('0815', 'Enter', 'Enter');
+  expect(entered).toBe(2);
+});
+
 test('a choice stays as it is, and opens no list', async () => {
   const options = ['Barcode', 'Metal plate'].map((text) => ({ text, value: text }));
   const field = mount(Select, { options, value: 'Barcode' });

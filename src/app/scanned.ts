@@ -54,7 +54,8 @@ function hear(event: KeyboardEvent) {
   // Some scanners end a code with two Enters.
   if (!text && timeStamp - endedAt < AT_ONCE) pressNothing(event);
   if (text.length < LEAST || !isQuick) return;
-  endedAt = timeStamp;
+  // Others go on to the quantity with Tab, and add the product with Enter.
+  endedAt = field && key === 'Tab' ? -AT_ONCE : timeStamp;
   if (!field) {
     pressNothing(event);
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {
