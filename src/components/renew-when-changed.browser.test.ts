@@ -267,3 +267,27 @@ test('whoever looks at the device again while a page renews isn’t told that a 
   await told('orders');
   expect(renewed).toEqual(['unasked', 'changed']);
 });
+
+test('what somebody has saved doesn’t wait for what was asked when they came back, and is still unanswered', async () => {
+  const renewed: string[] = [];
+  class PlanPage extends define(Component, { type: 'test_plan_page' }) {
+    protected override ready() {
+      super.ready();
+      renewWhenChanged(
+        this,
+        () => ({ shows }),
+        () => renewed.push('changed'),
+        async ({ signal }) => {
+          renewed.push('unasked');
+          await new Promise((givenUp) => signal.addEventListener('abort', givenUp));
+        },
+      );
+    }
+  }
+  mount(PlanPage, { height: 100 });
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => renewed).toEqual(['unasked']);
+  await told('orders');
+  expect(renewed).toEqual(['unasked', 'changed']);
+});

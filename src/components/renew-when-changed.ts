@@ -1,5 +1,6 @@
 import { changes, type Shown } from '../data/changes';
 import { sameWords } from '../data/request/failure-message';
+import { unnoticed } from '../data/session/silent';
 import type { Component } from '../foundation/component';
 import { Deferred } from '../foundation/deferred';
 import { since } from '../foundation/since';
@@ -19,11 +20,12 @@ export function renewWhenChanged(
   component: Component,
   shown: () => Shown | null | undefined,
   renew: (told: typeof outdated) => unknown,
-  renewUnasked?: () => unknown,
+  renewUnasked?: (told: typeof unnoticed & { signal: AbortSignal }) => unknown,
 ) {
   let isDue = false;
   let isRenewing = false;
   let isNewSince = Date.now();
+  let unasked = new AbortController();
   const soon = component.keep(new Deferred());
   const take = async (renewNow = renew) => {
     // What is on its way may not know of this change.
@@ -40,9 +42,16 @@ export function renewWhenChanged(
   };
   // Whoever comes back from a change of their own is there about when that is told.
   const takeUnasked = () => {
-    if (component.isStaying && !isRenewing && since(isNewSince) > 1000) void take(renewUnasked);
+    if (!component.isStaying || isRenewing || since(isNewSince) <= 1000) return;
+    unasked = new AbortController();
+    void take(() => renewUnasked!({ ...unnoticed, signal: unasked.signal }));
   };
-  component.keep(changes.follow(shown, () => take()));
+  const takeChange = () => {
+    // Whoever has saved something doesn't wait for what was asked before it, and would show nothing of it.
+    unasked.abort();
+    return take();
+  };
+  component.keep(changes.follow(shown, takeChange));
   component.onSeen(() => void (isDue && take()));
   if (renewUnasked) whenBack(component, () => void (isDue || soon.run(takeUnasked, 100)));
 }

@@ -141,7 +141,7 @@ export class ActivityDetail extends define(Container, {
       this,
       () => Activity.source,
       (told) => this.getActivity()!.load({}, { told }),
-      () => this.getActivity()!.load({}, { told: unnoticed }),
+      (told) => this.getActivity()!.load({}, { told }),
     );
     let isFirst = true;
     this.onSeen((isNew) => {

@@ -3,7 +3,6 @@ import { notice } from '../../data/request/notice';
 import type { Outcome } from '../../data/request/outcome';
 import type { ServiceOptions } from '../../data/request/service';
 import type { NotebookText as Reply } from '../../data/services/notebook';
-import { unnoticed } from '../../data/session/silent';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { writeDate } from '../../foundation/date-pattern';
 import { latestOrGiveUp } from '../catch-up';
@@ -70,7 +69,7 @@ export abstract class TextPage extends define(Container, {
       this,
       () => notes,
       (told) => this.getForm()?.isChanged || this.load({ mask: false, ...told }),
-      () => this.getForm()?.isChanged || this.load(unnoticed),
+      (told) => this.getForm()?.isChanged || this.load(told),
     );
   }
 

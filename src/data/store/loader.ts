@@ -14,7 +14,7 @@ export interface LoadOptions {
   /** Nobody has asked for it: without a connection it says nothing. */
   readonly byItself?: boolean;
   /** What the person reads of a failure in place of the usual, if anything. */
-  readonly told?: Readonly<Record<string, string | boolean>>;
+  readonly told?: Readonly<Record<string, string | boolean | AbortSignal>>;
   /** Adds to the records instead of replacing them. */
   readonly addRecords?: boolean;
 }

@@ -20,7 +20,7 @@ export interface LoadRequest {
   /** See `LoadOptions`. */
   readonly byItself?: boolean;
   /** See `LoadOptions`. */
-  readonly told?: Readonly<Record<string, string | boolean>>;
+  readonly told?: Readonly<Record<string, string | boolean | AbortSignal>>;
   /** A single record is wanted. */
   readonly isOne?: boolean;
   /** Ends a load that a later one replaces. */

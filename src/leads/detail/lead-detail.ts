@@ -7,7 +7,6 @@ import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools } from '../../components/tools/tools';
 import { unlessLeft } from '../../components/unless-left';
-import { unnoticed } from '../../data/session/silent';
 import { sameWords } from '../../data/request/failure-message';
 import { notice } from '../../data/request/notice';
 import { holdMask } from '../../data/request/view-mask';
@@ -117,7 +116,7 @@ export class LeadDetail extends define(Container, {
       this,
       () => Lead.source,
       (told) => this.isThere && this.#renew(told),
-      () => this.isThere && this.lead.load({}, { told: unnoticed }),
+      (told) => this.isThere && this.lead.load({}, { told }),
     );
   }
 

@@ -8,7 +8,6 @@ import { FormFooter } from '../../components/fields';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools, type Tool } from '../../components/tools/tools';
-import { unnoticed } from '../../data/session/silent';
 import { trackEvent } from '../../foundation/analytics';
 import { Gauge } from '../../foundation/charts/gauge';
 import {
@@ -132,7 +131,7 @@ export class TaskDetail extends define(Container, {
       this,
       () => Task.source,
       (told) => this.getTask()?.load({}, { told }),
-      () => this.getTask()?.load({}, { told: unnoticed }),
+      (told) => this.getTask()?.load({}, { told }),
     );
   }
 

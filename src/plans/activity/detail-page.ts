@@ -4,7 +4,6 @@ import { ActionPanel } from '../../components/panels/action-panel';
 import { pages } from '../../components/pages';
 import { renewWhenChanged } from '../../components/renew-when-changed';
 import type { RequestOptions } from '../../data/request/request';
-import { unnoticed } from '../../data/session/silent';
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { mayWrite } from '../access';
 import { goToActivity, planLinks } from '../links';
@@ -66,7 +65,7 @@ export class ActivityDetail extends define(Container, {
       this,
       () => salesPlan.getActivityDetail.operation,
       (told) => this.getActivity() && this.#load({ mask: false, ...told }),
-      () => this.getActivity() && this.#load(unnoticed),
+      (told) => this.getActivity() && this.#load(told),
     );
   }
 

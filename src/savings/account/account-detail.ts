@@ -1,6 +1,5 @@
 import { Account } from '../../data/common/account';
 import { user } from '../../data/session/current';
-import { unnoticed } from '../../data/session/silent';
 import type { FailureTexts, Params } from '../../data/store';
 import { figureRow } from '../../components/cards/figures';
 import { plate, section, specs } from '../../components/displays/labelled';
@@ -115,7 +114,7 @@ abstract class AccountDetail extends define(Container, {
       this,
       () => this.getAccount()?.kind.source,
       (told) => this.#load(this.asked, { told }),
-      () => this.getAccount() && this.#load(this.asked, { told: unnoticed }),
+      (told) => this.getAccount() && this.#load(this.asked, { told }),
     );
   }
 

@@ -2,7 +2,6 @@ import type { Point } from '../../device/abilities';
 import { user } from '../../data/session/current';
 import type { AnyReply } from '../../data/request/operation';
 import type { RequestOptions } from '../../data/request/request';
-import { unnoticed } from '../../data/session/silent';
 import type { Params } from '../../data/store';
 import { goToActivities } from '../../activities/links';
 import { goToAlerts } from '../../alerts/links';
@@ -145,7 +144,7 @@ export class CustomerDetail extends define(Container, {
       this,
       () => customerData.local.operation,
       (told) => this.#renew({ mask: false, ...told }),
-      () => this.#renew(unnoticed),
+      (told) => this.#renew(told),
     );
     this.#countWhatWaits();
     void this.#findPosition();

@@ -1,6 +1,5 @@
 import { SimpleNotebook } from '../../data/common/notebook';
 import type { ServiceOptions } from '../../data/request/service';
-import { unnoticed } from '../../data/session/silent';
 import { user } from '../../data/session/current';
 import { inputsOf, TextArea } from '../../components/fields';
 import { Waiting } from '../../components/displays/waiting';
@@ -100,7 +99,7 @@ class SupplierNotebook extends define(Container, {
       this,
       () => server.getSupplierNotebook.operation,
       (told) => this.getForm()!.isChanged || this.#loadOf(this.getCtlNo(), this.#branch, told)(),
-      () => this.getForm()!.isChanged || this.#loadOf(this.getCtlNo(), this.#branch, unnoticed)(),
+      (told) => this.getForm()!.isChanged || this.#loadOf(this.getCtlNo(), this.#branch, told)(),
     );
   }
 
