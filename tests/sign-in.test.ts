@@ -241,8 +241,10 @@ describe.each(Object.keys(sizes) as (keyof typeof sizes)[])('on a %s', (size) =>
     await tap(page, 'Sign In');
     await heading(page, 'Change Password');
     await tap(page, 'Cancel');
-    await field(page, 'Enter Password').fill(password);
-    await tap(page, 'Sign In');
+    // Whoever goes on by the keyboard comes to “Sign In” first, not to “Cancel”, which signs them out.
+    await field(page, 'Enter Password').pressSequentially(password, { delay: 60 });
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Enter');
     expect(await read(page, 'Feedback Submitted')).toContain('Thank you');
     await signedIn(page);
   });

@@ -88,8 +88,8 @@ export async function askForKey(refused: MeetingKey | null): Promise<MeetingKey 
     message: refused ? 'This email address and meeting key were not accepted.' : '',
     body: () => form,
     answers: [
-      { text: 'Close', value: 'close' },
       { text: 'Sign In', value: 'sign in', kind: 'go' },
+      { text: 'Close', value: 'close' },
     ],
     accepts(answer) {
       if (answer === 'sign in') form.signIn();

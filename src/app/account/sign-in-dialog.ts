@@ -69,8 +69,8 @@ export async function openSignInDialog(dialog: SignInDialog): Promise<void> {
     message,
     body: () => form,
     answers: [
-      { text: 'Cancel', value: 'cancel' },
       { text: 'Sign In', value: 'sign in', kind: 'go' },
+      { text: 'Cancel', value: 'cancel' },
     ],
     accepts(answer) {
       if (answer === 'sign in') void form.signIn();

@@ -42,8 +42,8 @@ export async function copyOrder(tqLoc: string, ocn: string): Promise<string | nu
     title: 'Copy OCN',
     body: () => options,
     answers: [
-      { text: 'Cancel', value: false },
       { text: 'Copy', value: true, kind: 'go' },
+      { text: 'Cancel', value: false },
     ],
     // The choice is still there when copying fails, and whoever goes back before the answer would never see the copy.
     accepts: (isWanted) => {
