@@ -113,6 +113,7 @@ let addressBook: () => object;
 let saveOptions: () => object;
 let hearCart: () => object;
 let savePayment: () => object;
+let placed: object[];
 
 beforeEach(() => {
   localStorage.clear();
@@ -125,6 +126,7 @@ beforeEach(() => {
   storeCard = () => ({});
   addressBook = () => ({ addresses: entries });
   saveOptions = hearCart = savePayment = costs;
+  placed = [];
   fakeServer(({ name }: Sent) => {
     sent.push(name.split('.')[1]!);
     if (name.endsWith('Addresses')) return addressBook();
@@ -136,6 +138,7 @@ beforeEach(() => {
     if (name.endsWith('SynchronizeShoppingCart')) return hearCart();
     if (name.endsWith('UpdateBillingAndOrderFields')) return savePayment();
     if (name.endsWith('Countries')) return { list: countries };
+    if (name.endsWith('.search')) return { orders: placed };
     return costs();
   });
 });
@@ -1227,6 +1230,45 @@ test('what an order costs follows from all that was filled in before its custome
     const { success } = await saveStep('shipping');
     expect([success, sent]).toEqual([answer === costs, [...again, 'UpdateOrderFields']]);
   }
+});
+
+test('whoever goes on with an order that the branch has placed reads so before they order the same once more', async () => {
+  await signedIn(branch);
+  await order.addToCart(Product.read({ itemNo: '1' }), { silent: true });
+  await isReady(false);
+  placed = [{ ocn: '900001' }];
+  hearCart = () => ({ ...costs(), ocn: '900002' });
+  const refusal = { success: false, errors: { reason: 'The order has been placed already.' } };
+  const hasBegunAnew = () => sent.lastIndexOf('SynchronizeShoppingCart') > sent.indexOf('UpdateOrderFields');
+  saveOptions = () => (hasBegunAnew() ? costs() : refusal);
+  const tries = [];
+  for (let each = 0; each < 3; each++) tries.push((await saveStep('shipping')).success);
+  expect(tries).toEqual([false, false, true]);
+  expect(notices.shown.at(-1)).toContain('900001\nIf you go on, you order the same once more.');
+  // So does whoever had gone back to the cart.
+  placed = [{ ocn: '900002' }];
+  hearCart = () => ({ ...costs(), ocn: '900003' });
+  expect(await isReady(false)).toBe(false);
+  expect(notices.shown.at(-1)).toContain('900002\nIf you go on');
+  expect(await isReady(false)).toBe(true);
+  // And whoever had to sign in again at the last step.
+  placed = [{ ocn: '900003' }];
+  hearCart = () => ({ ...costs(), ocn: '900004' });
+  sent = [];
+  complete = () => {
+    session.number++;
+    return { success: false, errors: { reason: 'The checkout has not begun.' } };
+  };
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('900003\nIf you go on');
+  expect(sent.filter((each) => each === 'CompleteOrder')).toHaveLength(1);
+  // And whoever has added something there.
+  saveOptions = costs;
+  placed = [{ ocn: '900004' }];
+  hearCart = () => ({ ...costs(), ocn: '900005' });
+  await order.addToCart(Product.read({ itemNo: '2' }), { silent: true });
+  await placeOrder(false);
+  expect(notices.shown.at(-1)).toContain('900004\nIf you go on');
 });
 
 test('a guest whose cart the server has lost unnoticed gets past the step at the next try', async () => {

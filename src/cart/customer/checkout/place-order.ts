@@ -19,11 +19,12 @@ import { currentPlace } from '../../../products/records/current-place';
 import { order } from '../../current';
 import { checkout, type StepReply } from '../../operations';
 import { tellSubmitted } from '../../submitted';
+import { countOwnOrders } from '../../../orders/history/own-groups';
 import { renewPrices } from '../cart-item';
 import type { CustomerCart } from '../customer-cart';
 import type { CheckoutOrder } from './checkout-order';
 import { findCountry } from './find-country';
-import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellUnanswered } from './second-try';
+import { confirmChanged, itemsInCart, sentAs, tellForgotten, tellPlaced, tellUnanswered } from './second-try';
 import { takeUsualAddress } from './usual-address';
 
 /** The session in which the server has heard of the cart; with the next one it may have forgotten it. */
@@ -52,8 +53,18 @@ const tell = (failed: Failure) =>
 /** The steps that are done: what the order costs depends on all of them. */
 let savedSteps: readonly StepName[] = [];
 
-/** Tells the server what is in the cart, at what that costs by now, which gives the order its number. */
-async function sendCart() {
+/** People have been told why something failed. */
+type Ended = Pick<Outcome, 'success'> & Partial<Pick<Outcome, 'code'>>;
+
+/** The branch can place what a customer is still filling in. */
+const isPlaced = async (ocn: string) =>
+  user.isTqComUser && !!(await countOwnOrders({ ORDER_SEARCH_OCN: ocn, ORDER_SEARCH_TYPE: 'O' }));
+
+/**
+ * Tells the server what is in the cart, at what that costs by now, which gives the order its number. Whoever goes on once
+ * they know that the one before was placed wants the same again.
+ */
+async function sendCart(): Promise<Ended> {
   // Nobody orders at what it costs others, or did cost on another day.
   const failed = await renewPrices(order.forCustomers.cartItems);
   if (failed) {
@@ -61,6 +72,7 @@ async function sendCart() {
     return failed;
   }
   const { orderData } = order.forCustomers;
+  const { OCN, UNANSWERED } = orderData;
   const items = itemsInCart();
   const UNHEARD_CARTS = orderData.UNHEARD_CARTS || unheardHere;
   // Before it is sent: the page may be loaded anew while the answer is awaited.
@@ -73,6 +85,12 @@ async function sendCart() {
     heardOn = today();
     heardItems = items;
     orderData.set({ OCN: outcome.data.ocn, SENT_ITEMS: items, UNANSWERED: '' });
+    if (OCN && OCN !== orderData.OCN && !UNANSWERED && (await isPlaced(OCN))) {
+      heardIn = null;
+      heardItems = '';
+      tellPlaced(OCN);
+      return { success: false };
+    }
   } else tell(outcome);
   return outcome;
 }
@@ -104,7 +122,7 @@ const steps = {
 
 export type StepName = keyof typeof steps;
 
-export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
+export async function saveStep(name: StepName): Promise<Ended> {
   const { orderData } = order.forCustomers;
   // The invoice may go where the goods go, which another step changes.
   await findCountry(orderData.billedAddress);
@@ -136,8 +154,8 @@ export async function saveStep(name: StepName): Promise<Outcome<StepReply>> {
 }
 
 /** Whoever had to sign in again goes on where they were. */
-async function saveAgain(names: readonly StepName[]): Promise<Outcome<StepReply>> {
-  let outcome!: Outcome<StepReply>;
+async function saveAgain(names: readonly StepName[]): Promise<Ended> {
+  let outcome!: Ended;
   for (const name of names) {
     outcome = await saveStep(name);
     if (outcome.success) continue;

@@ -58,6 +58,11 @@ export function tellForgotten(isQuote: boolean, ocn: string, failed?: Failure) {
   void notice.alert({ title: failed ? 'Error' : 'No Answer', message });
 }
 
+export function tellPlaced(ocn: string) {
+  const message = `Your order has been placed meanwhile.\nOCN\n${ocn}\nIf you go on, you order the same once more.`;
+  void notice.alert({ title: 'Order Placed', message });
+}
+
 /** What was changed since it was first sent may come too late. */
 export const confirmChanged = (isQuote: boolean) =>
   notice.confirm({
