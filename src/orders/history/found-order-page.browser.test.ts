@@ -92,3 +92,30 @@ test('a guest who comes back to their order sees what has become of it', async (
   const { ORDER_SEARCH_OCN, ORDER_SEARCH_EMAIL } = server.sent.at(-1)!.fields;
   expect([ORDER_SEARCH_OCN, ORDER_SEARCH_EMAIL]).toEqual(['7', 'ada@mill.example']);
 });
+
+test('a customer reads that an order is gone only where its number has found it before', async () => {
+  user.setUserData(customer('TX13', '100'));
+  fakeSession();
+  let orders: object[] = [];
+  const server = fakeServer(() => ({ success: true, orders, data: {} }));
+  const stack = mount(NavContainer);
+  const list = create(Container);
+  await stack.addItem(list);
+  const order = create(FoundOrderPage, { data: FoundOrder.read({ ocn: '7', totalPrice: '$12.50' }) });
+  await stack.addItem(order);
+  const comeBack = async () => {
+    const { length } = server.sent;
+    document.dispatchEvent(new Event('visibilitychange'));
+    await expect.poll(() => server.sent.length).toBeGreaterThan(length);
+  };
+  await comeBack();
+  orders = [{ ocn: '7', totalPrice: '$15.00' }];
+  await comeBack();
+  await expect.element(page.getByText('$15.00')).toBeVisible();
+  orders = [];
+  await comeBack();
+  await expect.element(page.getByText("Order 7 can't be found any more.")).toBeVisible();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await expect.poll(() => order.isEnded).toBe(true);
+  expect(stack.activeItem).toBe(list);
+});

@@ -13,9 +13,9 @@ import {
   nothing,
 } from '../../foundation/component';
 import { pruneEmpty } from '../../foundation/values';
-import { Button, Footer } from '../../foundation/controls';
+import { alert, Button, Footer } from '../../foundation/controls';
 import { facts } from '../../components/displays/labelled';
-import { leaveWithAccount } from '../../components/navigation';
+import { leavePage, leaveWithAccount } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { whenBack } from '../../components/when-back';
 import { goToOwnOrder } from '../links';
@@ -125,14 +125,24 @@ export class FoundOrderPage extends define(Container, {
     whenBack(this, () => this.#renew());
   }
 
-  /** Staff may have priced, changed or shipped it since it was found. */
+  /** A server may not find each by its number, only some that were searched for in another way. */
+  #isFound = false;
+
+  /** Staff may have priced, changed, shipped or deleted it since it was found. */
   async #renew() {
     const order = await (this.getFindAgain()?.() ?? this.#findOwn());
-    if (order && !this.isEnded) this.setData(order);
+    if (this.isEnded || order === undefined) return;
+    if (order) {
+      this.#isFound = true;
+      this.setData(order);
+    } else if (this.#isFound) {
+      void alert({ title: 'Not Found', message: `Order ${this.ocn} can't be found any more.` });
+      await leavePage(this);
+    }
   }
 
   async #findOwn() {
-    if (!user.isTqComUser) return null;
+    if (!user.isTqComUser) return undefined;
     return findOwnOrder(this.ocn, this.getOwner(), silentLoads);
   }
 }
