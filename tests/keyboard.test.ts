@@ -35,7 +35,8 @@ function keys(page: Page) {
   const choose = async (name: string, text: string, found: RegExp) => {
     const box = control('combobox', name);
     await reach(box);
-    await page.keyboard.type(text);
+    // What comes right behind a scanned code is the scanner's, too.
+    await page.keyboard.type(text, { delay: 60 });
     await press('Enter');
     await expect.poll(() => box.inputValue()).toMatch(found);
     await at('combobox', name);
