@@ -173,6 +173,8 @@ export async function place(page: Page, as: 'Order' | 'Quote', customerNo: strin
 
 /** Signs somebody in by the button above the page, also over what is open there. */
 export async function signIn(page: Page, name: string) {
+  // A sign-in page that was just left may still be on its way out.
+  await page.getByRole('textbox', { name: 'Username' }).waitFor({ state: 'detached' });
   await page.getByRole('button', { name: 'SIGN IN', exact: true }).last().click();
   await fillSignIn(page, name);
 }

@@ -50,7 +50,8 @@ test('what is saved of a contact shows in the list, and what is given up shows n
   await button(page, 'Save').click();
   await page.getByText('The contact was successfully saved.').waitFor();
   await button(page, 'OK').click();
-  await row('Ada Byron').waitFor();
+  // The form may still be on its way out.
+  await page.getByLabel('Contact Name', { exact: true }).waitFor({ state: 'detached' });
 
   await swipe(row('Ada Byron'), 'Edit');
   await fill('Contact Name', 'Somebody Else');

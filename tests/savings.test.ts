@@ -98,9 +98,12 @@ test('a customer rejects one record, approves another and signs it', async () =>
   const page = await open('phone');
   await continueAs(page, 'buyer@lonestar.example', 'costsavings/pending');
   const rows = page.locator('.cost-savings-list-pending .row').filter({ visible: true });
+  const comments = page.getByRole('textbox', { name: 'Comments' });
   const decide = async (decision: string) => {
+    // The one before may still be on its way out.
+    await comments.waitFor({ state: 'detached' });
     await rows.first().click();
-    await page.getByRole('textbox', { name: 'Comments' }).fill('Seen');
+    await comments.fill('Seen');
     await tap(page, decision);
   };
   await decide('Reject');
