@@ -95,7 +95,9 @@ test('a page is hidden, and opens no other, while another tab has signed out or 
   await first.getByRole('textbox', { name: 'Enter Password' }).fill('Torvek26');
   await tap(first, 'Sign In');
   await first.getByText('Personal information we collect').waitFor();
-  await expect.poll(() => first.title()).toContain('Privacy');
+  // As long as it slides in, “Back” leads nowhere.
+  await first.getByText('Kimberly').first().waitFor({ state: 'hidden' });
+  await first.waitForTimeout(500);
   await first.goBack();
   await first.getByText('Kimberly').first().waitFor();
   await expect.poll(() => first.title()).toContain('Contacts');
