@@ -140,19 +140,19 @@ test('a list that nobody has asked for anything yet stays empty', async () => {
   expect(await told('orders')).toEqual([]);
 });
 
-test('a page renews what it shows at once, or once when it is seen next', async () => {
-  let renewed = 0;
-  class OrderPage extends define(Component, { type: 'test_order_page' }) {
+function mountRenewed(renew: () => unknown, unasked?: Parameters<typeof renewWhenChanged>[3]) {
+  class RenewedPage extends define(Component, { type: 'test_renewed_page' }) {
     protected override ready() {
       super.ready();
-      renewWhenChanged(
-        this,
-        () => ({ shows }),
-        () => renewed++,
-      );
+      renewWhenChanged(this, () => ({ shows }), renew, unasked);
     }
   }
-  const page = mount(OrderPage, { height: 100 });
+  return mount(RenewedPage, { height: 100 });
+}
+
+test('a page renews what it shows at once, or once when it is seen next', async () => {
+  let renewed = 0;
+  const page = mountRenewed(() => renewed++);
   await told('notes');
   expect(renewed).toBe(0);
   await told('orders');
@@ -171,18 +171,10 @@ test('a page renews what it shows at once, or once when it is seen next', async 
 
 test('a page is renewed once when people come back to it, whether they have changed it or others may have', async () => {
   const renewed: string[] = [];
-  class SharedPage extends define(Component, { type: 'test_shared_page' }) {
-    protected override ready() {
-      super.ready();
-      renewWhenChanged(
-        this,
-        () => ({ shows }),
-        () => renewed.push('changed'),
-        () => renewed.push('unasked'),
-      );
-    }
-  }
-  const page = mount(SharedPage, { height: 100 });
+  const page = mountRenewed(
+    () => renewed.push('changed'),
+    () => renewed.push('unasked'),
+  );
   for (const subject of ['notes', 'orders'] as const) {
     await expect.poll(() => page.isShown).toBe(true);
     await new Promise((resolve) => setTimeout(resolve, 1100));
@@ -220,21 +212,11 @@ test('what was changed while a page renews is on it in the end', async () => {
   let state = 'open';
   let shown = '';
   let answer = () => {};
-  class LeadPage extends define(Component, { type: 'test_lead_page' }) {
-    protected override ready() {
-      super.ready();
-      renewWhenChanged(
-        this,
-        () => ({ shows }),
-        async () => {
-          const read = state;
-          await new Promise<void>((resolve) => (answer = resolve));
-          shown = read;
-        },
-      );
-    }
-  }
-  mount(LeadPage, { height: 100 });
+  mountRenewed(async () => {
+    const read = state;
+    await new Promise<void>((resolve) => (answer = resolve));
+    shown = read;
+  });
   await told('orders');
   state = 'closed';
   await told('orders');
@@ -251,13 +233,7 @@ test('whoever looks at the device again while a page renews isn’t told that a 
     renewed.push(why);
     return new Promise<void>((resolve) => (answer = resolve));
   };
-  class TaskPage extends define(Component, { type: 'test_task_page' }) {
-    protected override ready() {
-      super.ready();
-      renewWhenChanged(this, () => ({ shows }), renews('changed'), renews('unasked'));
-    }
-  }
-  mount(TaskPage, { height: 100 });
+  mountRenewed(renews('changed'), renews('unasked'));
   for (const _time of [1, 2]) {
     await new Promise((resolve) => setTimeout(resolve, 1100));
     document.dispatchEvent(new Event('visibilitychange'));
@@ -270,21 +246,13 @@ test('whoever looks at the device again while a page renews isn’t told that a 
 
 test('what somebody has saved doesn’t wait for what was asked when they came back, and is still unanswered', async () => {
   const renewed: string[] = [];
-  class PlanPage extends define(Component, { type: 'test_plan_page' }) {
-    protected override ready() {
-      super.ready();
-      renewWhenChanged(
-        this,
-        () => ({ shows }),
-        () => renewed.push('changed'),
-        async ({ signal }) => {
-          renewed.push('unasked');
-          await new Promise((givenUp) => signal.addEventListener('abort', givenUp));
-        },
-      );
-    }
-  }
-  mount(PlanPage, { height: 100 });
+  mountRenewed(
+    () => renewed.push('changed'),
+    async ({ signal }) => {
+      renewed.push('unasked');
+      await new Promise((givenUp) => signal.addEventListener('abort', givenUp));
+    },
+  );
   await new Promise((resolve) => setTimeout(resolve, 1100));
   document.dispatchEvent(new Event('visibilitychange'));
   await expect.poll(() => renewed).toEqual(['unasked']);

@@ -9,6 +9,8 @@ import { whenBack } from './when-back';
 /** Nobody may take a failure for one of what they have just saved, and save it once more. */
 const outdated = sameWords('The page could not be loaded again. It may lack what was saved last.');
 
+type Unasked = typeof unnoticed & { signal: AbortSignal };
+
 /**
  * Calls `renew` when something was changed that the component shows: at once while somebody sees it, otherwise when
  * they see it next. Lists and cards do that by themselves. What a failure is to say comes along, for the request.
@@ -20,7 +22,7 @@ export function renewWhenChanged(
   component: Component,
   shown: () => Shown | null | undefined,
   renew: (told: typeof outdated) => unknown,
-  renewUnasked?: (told: typeof unnoticed & { signal: AbortSignal }) => unknown,
+  renewUnasked?: (told: Unasked) => unknown,
 ) {
   let isDue = false;
   let isRenewing = false;
@@ -55,3 +57,10 @@ export function renewWhenChanged(
   component.onSeen(() => void (isDue && take()));
   if (renewUnasked) whenBack(component, () => void (isDue || soon.run(takeUnasked, 100)));
 }
+
+/** Also when people come back, and in the same way. */
+export const renewWhenOld = (
+  component: Component,
+  shown: () => Shown | null | undefined,
+  renew: (told: typeof outdated | Unasked) => unknown,
+) => renewWhenChanged(component, shown, renew, renew);

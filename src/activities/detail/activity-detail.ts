@@ -4,7 +4,7 @@ import { dayText, pastDue } from '../../components/displays/due';
 import { facts, section, labelled } from '../../components/displays/labelled';
 import { storeBeside } from '../../components/list/store-beside';
 import { ActionPanel } from '../../components/panels/action-panel';
-import { renewWhenChanged } from '../../components/renew-when-changed';
+import { renewWhenOld } from '../../components/renew-when-changed';
 import {
   bindings,
   type Component,
@@ -137,10 +137,9 @@ export class ActivityDetail extends define(Container, {
 
   protected override ready() {
     super.ready();
-    renewWhenChanged(
+    renewWhenOld(
       this,
       () => Activity.source,
-      (told) => this.getActivity()!.load({}, { told }),
       (told) => this.getActivity()!.load({}, { told }),
     );
     let isFirst = true;

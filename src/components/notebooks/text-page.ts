@@ -8,7 +8,7 @@ import { writeDate } from '../../foundation/date-pattern';
 import { latestOrGiveUp } from '../catch-up';
 import { FormFooter, inputsOf, TextArea } from '../fields';
 import { ActionPanel } from '../panels/action-panel';
-import { renewWhenChanged } from '../renew-when-changed';
+import { renewWhenOld } from '../renew-when-changed';
 import { submit } from '../submit';
 import { joinTheirs } from './join-theirs';
 import './text-page.css';
@@ -65,11 +65,10 @@ export abstract class TextPage extends define(Container, {
   protected override ready() {
     super.ready();
     // Whoever has begun to write goes on with their own text.
-    renewWhenChanged(
+    renewWhenOld(
       this,
       () => notes,
       (told) => this.getForm()?.isChanged || this.load({ mask: false, ...told }),
-      (told) => this.getForm()?.isChanged || this.load(told),
     );
   }
 

@@ -5,7 +5,7 @@ import { dayText } from '../../components/displays/due';
 import { facts } from '../../components/displays/labelled';
 import { Waiting } from '../../components/displays/waiting';
 import { FormFooter } from '../../components/fields';
-import { renewWhenChanged } from '../../components/renew-when-changed';
+import { renewWhenOld } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { Tools, type Tool } from '../../components/tools/tools';
 import { trackEvent } from '../../foundation/analytics';
@@ -127,10 +127,9 @@ export class TaskDetail extends define(Container, {
     super.ready();
     this.keep(this.#tasks).setParams({ PROJECT_CONTROL_NO: this.getProjectNo() });
     // Its history goes on with each change.
-    renewWhenChanged(
+    renewWhenOld(
       this,
       () => Task.source,
-      (told) => this.getTask()?.load({}, { told }),
       (told) => this.getTask()?.load({}, { told }),
     );
   }

@@ -2,7 +2,7 @@ import { Waiting } from '../../components/displays/waiting';
 import { storeBeside } from '../../components/list/store-beside';
 import { ActionPanel } from '../../components/panels/action-panel';
 import { pages } from '../../components/pages';
-import { renewWhenChanged } from '../../components/renew-when-changed';
+import { renewWhenOld } from '../../components/renew-when-changed';
 import type { RequestOptions } from '../../data/request/request';
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { mayWrite } from '../access';
@@ -61,11 +61,10 @@ export class ActivityDetail extends define(Container, {
 
   protected override ready() {
     super.ready();
-    renewWhenChanged(
+    renewWhenOld(
       this,
       () => salesPlan.getActivityDetail.operation,
       (told) => this.getActivity() && this.#load({ mask: false, ...told }),
-      (told) => this.getActivity() && this.#load(told),
     );
   }
 

@@ -7,7 +7,7 @@ import { Waiting } from '../../components/displays/waiting';
 import { ActionPanel } from '../../components/panels/action-panel';
 import type { Action, Heading } from '../../components/actions';
 import { pages } from '../../components/pages';
-import { renewWhenChanged } from '../../components/renew-when-changed';
+import { renewWhenOld } from '../../components/renew-when-changed';
 import {
   bindings,
   type Component,
@@ -110,10 +110,9 @@ abstract class AccountDetail extends define(Container, {
       () => this.asked,
       () => this.setAccount(null),
     );
-    renewWhenChanged(
+    renewWhenOld(
       this,
       () => this.getAccount()?.kind.source,
-      (told) => this.#load(this.asked, { told }),
       (told) => this.getAccount() && this.#load(this.asked, { told }),
     );
   }

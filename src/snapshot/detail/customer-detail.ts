@@ -14,7 +14,7 @@ import { Parts } from '../../components/contributions';
 import { positionOf } from '../../components/directions';
 import { cityLine } from '../../components/displays/contact';
 import { order } from '../../components/order';
-import { renewWhenChanged } from '../../components/renew-when-changed';
+import { renewWhenOld } from '../../components/renew-when-changed';
 import { Tools } from '../../components/tools/tools';
 import { bindings, Container, create, define, element } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
@@ -140,11 +140,10 @@ export class CustomerDetail extends define(Container, {
         if (account.is(this.account)) this.setIsBookmarked(isBookmarked);
       }),
     );
-    renewWhenChanged(
+    renewWhenOld(
       this,
       () => customerData.local.operation,
       (told) => this.#renew({ mask: false, ...told }),
-      (told) => this.#renew(told),
     );
     this.#countWhatWaits();
     void this.#findPosition();

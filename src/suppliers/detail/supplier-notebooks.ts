@@ -5,7 +5,7 @@ import { inputsOf, TextArea } from '../../components/fields';
 import { Waiting } from '../../components/displays/waiting';
 import { latestOrGiveUp } from '../../components/catch-up';
 import { joinTheirs } from '../../components/notebooks';
-import { renewWhenChanged } from '../../components/renew-when-changed';
+import { renewWhenOld } from '../../components/renew-when-changed';
 import { submit } from '../../components/submit';
 import { bindings, Container, define, element } from '../../foundation/component';
 import { Button, Footer, TabPanel } from '../../foundation/controls';
@@ -95,10 +95,9 @@ class SupplierNotebook extends define(Container, {
       () => [this.getCtlNo(), this.#branch],
       () => void (this.getForm()!.isChanged || this.setNotebook(null)),
     );
-    renewWhenChanged(
+    renewWhenOld(
       this,
       () => server.getSupplierNotebook.operation,
-      (told) => this.getForm()!.isChanged || this.#loadOf(this.getCtlNo(), this.#branch, told)(),
       (told) => this.getForm()!.isChanged || this.#loadOf(this.getCtlNo(), this.#branch, told)(),
     );
   }
