@@ -110,7 +110,10 @@ class Figure extends define(Text, {
   }
   protected override left() {
     this.#comma.forget();
+    const { hitch } = this;
     this.setValue(inFull(this.getValue(), this.getDescribed()!) as string);
+    // With its cents, it is still not what was typed.
+    if (hitch) this.refuse(hitch);
     super.left();
   }
   protected override parse(text: string) {

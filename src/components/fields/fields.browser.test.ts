@@ -35,6 +35,12 @@ const Note = record('test_note', {
 
 describe('typing', () => {
   const years = { name: 'TEXT', label: 'Years', kind: 'text', isNumber: true, whileTyped: /^\d*$/ } as const;
+  const price = {
+    ...years,
+    label: 'Price',
+    whileTyped: /^\d*(\.\d{0,2})?$/,
+    pattern: /^\d+\.\d\d$/,
+  } as const;
 
   test.each([
     ['refuses a text with a character that the filter lacks', { inputFilter: /[0-9]/ }, 'a71', '71'],
@@ -354,14 +360,6 @@ describe('typing', () => {
     ['1250', 12508],
     ['25.5', 25.58],
   ])('goes on behind %s after a look at another window', async (typed, expected) => {
-    const price = {
-      name: 'TEXT',
-      label: 'Price',
-      kind: 'text',
-      isNumber: true,
-      whileTyped: /^\d*(\.\d{0,2})?$/,
-      pattern: /^\d+\.\d\d$/,
-    } as const;
     const described = mount(DescribedFields, { record: new Note(), fields: [price] });
     for (const input of [mount(NumberField, { decimals: 3 }), described.inputs[0] as Text]) {
       await userEvent.type(input.control, typed);
@@ -404,6 +402,12 @@ describe('typing', () => {
       // Whoever saves at once hears it again.
       expect(input.unanswered().errors).toHaveLength(said ? 1 : 0);
     }
+  });
+
+  test('asks for all digits of a price also once it has its cents', async () => {
+    const [input] = mount(DescribedFields, { record: new Note(), fields: [price] }).inputs;
+    await userEvent.type((input as Text).control, '25k{Tab}');
+    expect([input!.getValue(), input!.unanswered().errors]).toEqual(['25.00', ['Enter all digits']]);
   });
 
   test.each([
