@@ -146,7 +146,7 @@ test.each(['a new', 'a stored'])(
     expect(notices.shown).toEqual([expect.stringContaining('pasted')]);
     expect(await save()).toBe(true);
     await paste('76-12');
-    await userEvent.keyboard('6');
+    await userEvent.keyboard('{End}6');
     expect(await save()).toBe(true);
     expect(sent).toMatchObject([{ PHONE: '75' }, { PHONE: '756' }]);
   },

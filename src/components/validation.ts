@@ -17,8 +17,11 @@ function complaintOf({ required, errors, title = 'Error' }: Validation) {
 function showWrongField() {
   const wrong = [...document.querySelectorAll('.wrong')].find((each) => each.checkVisibility());
   wrong?.scrollIntoView({ block: 'nearest' });
-  if (document.activeElement?.matches(':focus-visible'))
-    wrong?.querySelector<HTMLElement>('input, textarea')?.focus();
+  if (!document.activeElement?.matches(':focus-visible')) return;
+  const field = wrong?.querySelector<HTMLInputElement>('input, textarea');
+  field?.focus();
+  // Whoever types the whole number again means only that, as after the Tab key. In a text, people mend a word.
+  if (/numeric|decimal/.test(field?.inputMode ?? '')) field!.select();
 }
 
 /** Whether a form may be saved; tells the person what is missing or wrong, and then leads there. */

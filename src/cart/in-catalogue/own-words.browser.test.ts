@@ -13,6 +13,9 @@ import { Product } from '../../products/records/product';
 import { OwnWords } from './own-words';
 import { ProductQuantity, ProductToCart } from './price-parts';
 
+catalogue.besidePrice.add({ element: element(ProductQuantity) });
+catalogue.belowPrice.add({ element: element(ProductToCart) });
+
 let added: (number | null)[];
 
 beforeEach(() => {
@@ -34,8 +37,6 @@ test('half a yard of what nobody finds is no five yards', async () => {
 test('a thousand that were pasted with a unit aren’t one piece', async () => {
   const notices = recordedNotices();
   user.setUserData(recordOf({ type: 'GUEST' }));
-  catalogue.besidePrice.add({ element: element(ProductQuantity) });
-  catalogue.belowPrice.add({ element: element(ProductToCart) });
   mount(Price, { product: new Product({ qty: 1 }) });
   const add = page.getByRole('button', { name: 'Add to Cart' });
   const quantity = page.getByPlaceholder('Qty.');
@@ -47,4 +48,15 @@ test('a thousand that were pasted with a unit aren’t one piece', async () => {
   await paste('1,000');
   await add.click();
   await expect.poll(() => added).toEqual([1000]);
+});
+
+test('whoever reads that “5k” wasn’t taken types the whole number again', async () => {
+  recordedNotices();
+  user.setUserData(recordOf({ type: 'GUEST' }));
+  mount(Price, { product: new Product({ qty: 1 }) });
+  await userEvent.click(page.getByPlaceholder('Qty.'));
+  await userEvent.keyboard('5k{Tab}{Enter}');
+  await expect.element(page.getByPlaceholder('Qty.')).toHaveFocus();
+  await userEvent.keyboard('5000{Tab}{Enter}');
+  await expect.poll(() => added).toEqual([5000]);
 });
