@@ -579,6 +579,23 @@ test('an address that a colleague has given the order meanwhile isn’t cleared 
   await expect.poll(names).toContain('Order.DeleteShipToOverrideSP');
 });
 
+test('an address whose saving had no answer can be cleared at once', async () => {
+  const rows: object[] = [];
+  const { names } = fakeServer(({ name, fields }) => {
+    if (name === 'Order.shipToOverrideSP') return { rows };
+    if (name !== 'Order.UpdateShipToOverrideSP') return [{}];
+    rows.push(fields);
+    return new Error('The line is broken');
+  });
+  const notices = recordedNotices({ confirm: true });
+  const override = show((await shipToOverridePage(begun(), {}))!);
+  override.getForm()!.getValue().addrLine1 = '9 Dock Rd';
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect.poll(() => notices.shown.at(-1)).toContain('may have arrived');
+  await page.getByRole('button', { name: 'Clear' }).last().click();
+  await expect.poll(names).toContain('Order.DeleteShipToOverrideSP');
+});
+
 test.each(['while its county is', 'after its county couldn’t be'])(
   'an address that is saved %s looked up has its tax district',
   async (when) => {

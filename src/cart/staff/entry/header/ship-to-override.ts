@@ -76,14 +76,16 @@ class ShipToOverride extends define(Container, {
 
   #clear() {
     const address = this.getAddress()!;
-    const { tqLoc, orderCtlNo, shipperCtlNo, customerNo, addrLine1: seen } = address;
+    const { tqLoc, orderCtlNo, shipperCtlNo, customerNo } = address;
+    // What they have saved without an answer is their own.
+    const seen = [address.addrLine1, this.getForm()!.getValue().addrLine1];
     return submit({
       confirm: clearing,
       send: async () => {
         if (!(await order.mayChange(null)).success) return { success: false };
         await followColleagues(address);
         // Whoever empties what they have typed doesn't mean an address that they haven't seen.
-        if (address.addrLine1 !== seen) {
+        if (!seen.includes(address.addrLine1)) {
           const message = `OCN ${orderCtlNo} ships to “${address.addrLine1}” by now. That address is still there.`;
           void notice.alert({ title: 'Order Changed', message });
           await order.refreshOrder();
