@@ -1244,7 +1244,7 @@ test('whoever goes on with an order that the branch has placed reads so before t
   const tries = [];
   for (let each = 0; each < 3; each++) tries.push((await saveStep('shipping')).success);
   expect(tries).toEqual([false, false, true]);
-  expect(notices.shown.at(-1)).toContain('900001\nIf you go on, you order the same once more.');
+  expect(notices.shown.at(-1)).toContain('900001\nIf you go on, what is in your cart becomes another one.');
   // So does whoever had gone back to the cart.
   placed = [{ ocn: '900002' }];
   hearCart = () => ({ ...costs(), ocn: '900003' });

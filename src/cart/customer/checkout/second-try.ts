@@ -59,7 +59,7 @@ export function tellForgotten(isQuote: boolean, ocn: string, failed?: Failure) {
 }
 
 export function tellPlaced(ocn: string) {
-  const message = `Your order has been placed meanwhile.\nOCN\n${ocn}\nIf you go on, you order the same once more.`;
+  const message = `Your order has been placed meanwhile.\nOCN\n${ocn}\nIf you go on, what is in your cart becomes another one.`;
   void notice.alert({ title: 'Order Placed', message });
 }
 
