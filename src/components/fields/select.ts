@@ -85,7 +85,7 @@ export class Select extends define(PickedField, {
   static bindings = bindings<Select>({ busy: (me) => me.isAwaited });
   #own: Store<any> | null = null;
   #typed = '';
-  #typedAt = 0;
+  #typedAt = -PAUSE;
   /** What was chosen when the text began. */
   #before: unknown = null;
   /** Letters that are there before the list. */
