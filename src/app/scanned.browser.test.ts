@@ -16,7 +16,7 @@ await hearing(() => import('./scanned'));
 function scan(code: string, ...ends: readonly string[]) {
   const begun = performance.now();
   for (const [at, key] of [...code.split(''), ...(ends.length ? ends : ['Enter'])].entries()) {
-    const event = new KeyboardEvent('keydown', { key, bubbles: true });
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
     // A busy machine could hold a key up.
     Object.defineProperty(event, 'timeStamp', { value: begun + at });
     document.activeElement!.dispatchEvent(event);
@@ -74,6 +74,10 @@ test('where a scanner ends codes with Tab and Enter, the Enter counts, and of tw
   scan('4711', 'Tab', 'Enter');
   expect(entered).toBe(1);
   scan('0815', 'Enter', 'Enter');
+  expect(entered).toBe(2);
+  // A count has looked for the code by then, and would go on to the next item.
+  field.el.addEventListener('keydown', (event) => event.key === 'Tab' && event.preventDefault());
+  scan('4711', 'Tab', 'Enter');
   expect(entered).toBe(2);
 });
 

@@ -15,6 +15,8 @@ let before = '';
 let last: string | null = null;
 /** When the last code ended. */
 let endedAt = -AT_ONCE;
+/** The Tab key that ended it in a field. */
+let tab: KeyboardEvent | null = null;
 
 /** Some fields leave out marks, or write capitals. */
 const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '').toLowerCase();
@@ -51,11 +53,12 @@ function hear(event: KeyboardEvent) {
   if (key === ' ' && text.length > 1 && isQuick && !field) pressNothing(event);
   if (!isEnd) return;
   keys.end();
-  // Some scanners end a code with two Enters.
-  if (!text && timeStamp - endedAt < AT_ONCE) pressNothing(event);
+  // Some scanners end a code with two Enters. Others go on to the quantity with Tab, and add the product with Enter:
+  // where the page has taken that Tab for the end, such as in a count, Enter would go on from what was found.
+  if (!text && timeStamp - endedAt < AT_ONCE && (!tab || tab.defaultPrevented)) pressNothing(event);
   if (text.length < LEAST || !isQuick) return;
-  // Others go on to the quantity with Tab, and add the product with Enter.
-  endedAt = field && key === 'Tab' ? -AT_ONCE : timeStamp;
+  endedAt = timeStamp;
+  tab = field && key === 'Tab' ? event : null;
   if (!field) {
     pressNothing(event);
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {
