@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { ExpressOrderPhone } from '../cart/express/express-order';
-import { Code, NumberField, Select, Text } from '../components/fields';
+import { Code, NumberField, Search, Select, Text } from '../components/fields';
 import { List } from '../components/list/list';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { Store } from '../data/store';
@@ -79,6 +79,19 @@ test('where a scanner ends codes with Tab and Enter, the Enter counts, and of tw
   field.el.addEventListener('keydown', (event) => event.key === 'Tab' && event.preventDefault());
   scan('4711', 'Tab', 'Enter');
   expect(entered).toBe(2);
+});
+
+test('where a code in a search ends with Tab and Enter, the Enter searches, and chooses nothing found before', () => {
+  const field = mount(Search, {});
+  let searched = 0;
+  field.on('action', () => void searched++);
+  field.el.addEventListener('keydown', (event) => {
+    // As a browser goes on to the first row.
+    if (event.key === 'Tab' && !event.defaultPrevented) field.control.blur();
+  });
+  field.focus();
+  scan('4711', 'Tab', 'Enter');
+  expect(searched).toBe(1);
 });
 
 test('a choice stays as it is, and opens no list', async () => {

@@ -55,7 +55,9 @@ function hear(event: KeyboardEvent) {
   keys.end();
   // Some scanners end a code with two Enters. Others go on to the quantity with Tab, and add the product with Enter:
   // where the page has taken that Tab for the end, such as in a count, Enter would go on from what was found.
-  if (!text && timeStamp - endedAt < AT_ONCE && (!tab || tab.defaultPrevented)) pressNothing(event);
+  const isSearched = !!field && field === tab?.target && field.inputMode === 'search';
+  const isMeant = tab && (!tab.defaultPrevented || isSearched);
+  if (!text && timeStamp - endedAt < AT_ONCE && !isMeant) pressNothing(event);
   if (text.length < LEAST || !isQuick) return;
   endedAt = timeStamp;
   tab = field && key === 'Tab' ? event : null;
@@ -63,6 +65,8 @@ function hear(event: KeyboardEvent) {
     pressNothing(event);
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {
     write(field, searchTextOf(text) ?? text);
+    // Behind a search stands what the one before has found, or the device's own scanner: Enter would choose that.
+    if (key === 'Tab' && field.inputMode === 'search') event.preventDefault();
   } else if (
     field.readOnly ||
     field.inputMode === 'decimal' ||
