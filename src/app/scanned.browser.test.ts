@@ -76,7 +76,13 @@ test('where a scanner ends codes with Tab and Enter, the Enter counts, and of tw
   scan('0815', 'Enter', 'Enter');
   expect(entered).toBe(2);
   // A count has looked for the code by then, and would go on to the next item.
-  field.el.addEventListener('keydown', (event) => event.key === 'Tab' && event.preventDefault());
+  const quantity = mount(NumberField, {});
+  quantity.on('action', () => void entered++);
+  field.el.addEventListener('keydown', (event) => {
+    if (event.key !== 'Tab') return;
+    event.preventDefault();
+    quantity.focus();
+  });
   scan('4711', 'Tab', 'Enter');
   expect(entered).toBe(2);
 });

@@ -54,9 +54,8 @@ function hear(event: KeyboardEvent) {
   if (!isEnd) return;
   keys.end();
   // Some scanners end a code with two Enters. Others go on to the quantity with Tab, and add the product with Enter:
-  // where the page has taken that Tab for the end, such as in a count, Enter would go on from what was found.
-  const isSearched = !!field && field === tab?.target && field.inputMode === 'search';
-  const isMeant = tab && (!tab.defaultPrevented || isSearched);
+  // where the page itself went on from that Tab, such as in a count, Enter would go on from what was found.
+  const isMeant = tab && (!tab.defaultPrevented || tab.target === field);
   if (!text && timeStamp - endedAt < AT_ONCE && !isMeant) pressNothing(event);
   if (text.length < LEAST || !isQuick) return;
   endedAt = timeStamp;

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { bringOrderBy, type OrderFacade } from '../../components/order';
 import { recordedNotices } from '../../data/request/testing';
@@ -13,8 +13,10 @@ import { Product } from '../../products/records/product';
 import { OwnWords } from './own-words';
 import { ProductQuantity, ProductToCart } from './price-parts';
 
-catalogue.besidePrice.add({ element: element(ProductQuantity) });
-catalogue.belowPrice.add({ element: element(ProductToCart) });
+let isHere = true;
+afterAll(() => void (isHere = false));
+catalogue.besidePrice.add({ element: element(ProductQuantity), when: () => isHere });
+catalogue.belowPrice.add({ element: element(ProductToCart), when: () => isHere });
 
 let added: (number | null)[];
 
