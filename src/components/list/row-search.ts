@@ -17,7 +17,7 @@ export class RowSearch extends define(Search, {
   settings: {
     docked: 'top' as const,
     cls: 'searchbox',
-    /** Where the text may stand. */
+    /** The fields in which the text may stand; without them it finds nothing. */
     searched: [] as readonly string[],
     /** Takes the text for a regular expression, too. */
     asPattern: false,
