@@ -54,10 +54,16 @@ const askSavings: Ask = (snapshot, options) => {
 
 /** The sides of an account, by the last part of their address. */
 export const parts: Readonly<Record<string, Maker>> = {
-  accountsreceivable: read(ReceivablesPage, ({ account }) => customerData.receivables(account.params)),
-  shippingperformance: read(ShippingPage, ({ account }) => customerData.shipping(account.params)),
-  inventory: read(InventoryPage, ({ account }) => customerData.inventory(account.params)),
-  agreement: read(AgreementPage, (snapshot) => customerData.agreement(agreedParams(snapshot))),
+  accountsreceivable: read(ReceivablesPage, ({ account }, options) =>
+    customerData.receivables(account.params, options),
+  ),
+  shippingperformance: read(ShippingPage, ({ account }, options) =>
+    customerData.shipping(account.params, options),
+  ),
+  inventory: read(InventoryPage, ({ account }, options) => customerData.inventory(account.params, options)),
+  agreement: read(AgreementPage, (snapshot, options) =>
+    customerData.agreement(agreedParams(snapshot), options),
+  ),
   costsavings: read(SavingsPage, askSavings, customerData.savings.operation),
   salesopp: async (snapshot, route, place) => () =>
     create(SalesOpportunity, { account: snapshot.account, subTitle: nameOf(snapshot), place, route }),

@@ -3,7 +3,7 @@ import type { AnyReply } from '../../data/request/operation';
 import type { Outcome } from '../../data/request/outcome';
 import type { RequestOptions } from '../../data/request/request';
 import { boxes, type Labelled } from '../../components/displays/labelled';
-import { renewWhenChanged } from '../../components/renew-when-changed';
+import { renewWhenOld } from '../../components/renew-when-changed';
 import { bindings, define, Display, html } from '../../foundation/component';
 import { isEmpty } from '../../foundation/values';
 import { nameOf, type Snapshot } from '../snapshot';
@@ -34,7 +34,7 @@ export class AccountPage extends define(Display, {
 
   protected override ready() {
     super.ready();
-    renewWhenChanged(
+    renewWhenOld(
       this,
       () => this.getShown(),
       (told) => this.#renew(told),

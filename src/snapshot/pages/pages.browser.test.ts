@@ -115,3 +115,16 @@ test('the savings of an account follow what is decided elsewhere', async () => {
   await expect.poll(() => el.textContent).toContain('$75');
   expect(names()).toHaveLength(2);
 });
+
+test('whoever comes back to what a customer owes reads what they owe by now', async () => {
+  let ACCOUNT_STATUS_CURRENT = 50;
+  fakeServer(() => ({ ACCOUNT_STATUS_CURRENT }));
+  fakeSession();
+  const make = (await parts.accountsreceivable!(snapshot, '', {} as never)) as () => Component;
+  const shownPage = mount(Container, { height: 400 }).insert(make());
+  ACCOUNT_STATUS_CURRENT = 75;
+  // What was read within this second isn't old.
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(() => shownPage.el.textContent).toContain('$75');
+});
