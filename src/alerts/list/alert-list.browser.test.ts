@@ -23,6 +23,30 @@ test('alerts that were chosen before the list is filtered stay unread', async ()
   await expect.poll(() => sent.find(({ fields }) => fields.NEW_STATUS)?.fields).toMatchObject({ IDS: '1' });
 });
 
+test('all alerts are chosen among those of the tab, not among those that still stand there', async () => {
+  const rows = ['Late', 'Large'].map((NAME, ID) => ({ ID, NAME }));
+  let come = () => {};
+  const coming = new Promise<void>((resolve) => (come = resolve));
+  const { sent } = fakeServer(async ({ fields }) => {
+    if (!fields.START_DATE) return { rows };
+    await coming;
+    return { rows: rows.slice(0, 1) };
+  });
+  fakeSession();
+  const list = mount(AlertList, { height: 600, tqLoc: 'TX1' });
+  await expect.element(page.getByText('Large')).toBeVisible();
+  await userEvent.click(page.getByText('Last 7'));
+  list.setEditMode(true);
+  const choose = page.getByRole('button', { name: 'Select All' });
+  await expect.element(choose).toBeVisible();
+  (choose.element() as HTMLElement).click();
+  come();
+  await expect.poll(() => list.getStore()!.count).toBe(1);
+  await userEvent.click(choose);
+  await userEvent.click(page.getByRole('button', { name: 'Mark as Read' }));
+  await expect.poll(() => sent.find(({ fields }) => fields.NEW_STATUS)?.fields).toMatchObject({ IDS: '0' });
+});
+
 test('the last days are those before whichever it is, also where the list stays open', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31) });
   onTestFinished(() => void vi.useRealTimers());

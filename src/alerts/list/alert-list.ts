@@ -88,6 +88,8 @@ export class AlertList extends define(List<Alert>, {
     footer: { hidden: (me) => !me.getEditMode() },
     btnSelect: {
       text: (me) => (me.#areAllSelected ? 'Clear All' : 'Select All'),
+      // Until the rows of another tab or filter have come, those of the one before stand there.
+      disabled: (me) => !!me.getStore()?.isAwaited,
       handler: (me) => () => (me.#areAllSelected ? me.#marks.clear() : me.#selectAll()),
     },
     btnCancel: { handler: (me) => () => me.setEditMode(false) },
