@@ -421,6 +421,22 @@ test('what was typed outlives a refusal, and what was calculated is taken back u
   expect([changes().length, pinnedLine.lineItem.unitSellPrice]).toEqual([5, 14]);
 });
 
+test('the agreement’s price is asked for the cost that was typed last', async () => {
+  let unitCost = 7;
+  answer = (sent) => {
+    if (sent.fields['itemInfo']) ({ unitCost } = block(sent, 'itemInfo'));
+    return orderWith({ unitCost });
+  };
+  mount(CostingPricingPage, { pinnedLine, height: 700 });
+  const cost = page.getByRole('textbox', { name: 'Cost:' });
+  await userEvent.fill(cost, '12');
+  await page.getByRole('button', { name: 'Calculate' }).click();
+  await userEvent.fill(cost, '1.2');
+  await page.getByRole('button', { name: 'Update Price' }).click();
+  await expect.poll(() => changes().length).toBe(2);
+  expect(block(changes()[1]!, 'itemInfo')).toMatchObject({ unitCost: 1.2, reprice: 'P' });
+});
+
 test('a price that was given up over a broken line goes also where another one is saved next', async () => {
   const prices = { '0001': 10, '0002': 20 } as Record<string, number>;
   const both = () => ({

@@ -200,8 +200,11 @@ export class PriceForm extends define(typed.Form, {
     return this.#send(() => ({ unitCost: line(this)!.repriceSSSCost, reprice: 'R' }));
   }
 
-  updatePrice() {
-    return this.#send(() => ({ reprice: 'P' }));
+  /** The server works out the price, from a cost that was typed since the calculator as well. */
+  async updatePrice() {
+    if (!checkValidation(this.validate())) return;
+    const { cost } = this.getValue();
+    await this.#send(() => ({ ...(cost !== null && { unitCost: cost }), reprice: 'P' }));
   }
 
   async calculate() {
