@@ -237,6 +237,13 @@ test('what is typed in full is taken by whoever goes on to the next field, but n
     await expect.poll(() => down.getStore()!.isLoading).toBe(false);
     expect([down.control.value, down.validate().valid]).toEqual([text, valid]);
   }
+  down.end();
+
+  // Nor is it left out unasked where there is nothing to ask for, such as the people of a corporation.
+  const none = shown({ store: { model: Maker, source: { ...source, required: ['PLACE'] }, autoLoad: true } });
+  await userEvent.fill(box, 'mor');
+  await userEvent.keyboard('{Tab}');
+  await expect.poll(() => none.validate().errors).toEqual(['Please choose “mor” from its list.']);
 });
 
 test('Enter takes the first row that answers what was typed, or the text itself where that is a value', async () => {

@@ -304,8 +304,9 @@ export class Lookup {
     const answer = await this.#answer;
     // A list that is filtered here may still be on its way. A text of their own waits for none.
     const { store, isRemote, allowCustomValue } = this.getRules();
+    // One that lacks what to ask for, such as the people of a corporation, never comes: its load answers that by itself.
     if (!isRemote && !allowCustomValue && store && this.isWaiting)
-      await new Promise((loaded) => store.once('load', loaded));
+      await (store.isLoadPending ? store.load() : new Promise((loaded) => store.once('load', loaded)));
     return answer?.success !== false && this.isTyping && this.text === text;
   }
 
