@@ -131,6 +131,8 @@ export abstract class LookupField extends LookupSettings {
     this.box.replaceWith(this.#float);
     this.#float.className = 'lookup-float';
     this.#float.role = 'group';
+    // In Firefox, the Tab key would stop here before the field, and what is typed next would be lost.
+    this.#float.tabIndex = -1;
     this.#float.prepend(this.box);
     const expand = this.addButton('angle-down', 'Open the list', () => this.onExpandTap());
     expand.classList.add('expand');
