@@ -85,6 +85,9 @@ test('where a scanner ends codes with Tab and Enter, the Enter counts, and of tw
   });
   scan('4711', 'Tab', 'Enter');
   expect(entered).toBe(2);
+  // The quantity takes no code: its Enter would add the product before, and nobody would miss this one.
+  scan('0815', 'Tab', 'Enter');
+  expect([entered, quantity.el.innerText]).toEqual([2, expect.stringContaining('Scan not taken')]);
 });
 
 test('where a code in a search ends with Tab and Enter, the Enter searches, and chooses nothing found before', () => {
@@ -104,7 +107,7 @@ test('a choice stays as it is, and opens no list', async () => {
   const options = ['Barcode', 'Metal plate'].map((text) => ({ text, value: text }));
   const field = mount(Select, { options, value: 'Barcode' });
   field.focus();
-  for (const code of ['M47110', 'M47110']) scan(code);
+  for (const ends of [['Enter'], ['Tab', 'Enter']]) scan('M47110', ...ends);
   expect(field.getValue()).toBe('Barcode');
   expect(field.el.innerText).toContain('Scan not taken');
   expect(document.querySelector('dialog')).toBeNull();

@@ -73,6 +73,8 @@ function hear(event: KeyboardEvent) {
   ) {
     event.preventDefault();
     event.stopImmediatePropagation();
+    // Nor does the Enter behind it count: it would add the product before, or open the list of a choice.
+    tab = null;
     write(field, before);
     // As after the Tab key, what is typed next takes its place.
     field.select();
