@@ -87,6 +87,18 @@ test.each([
 
 test('the address and the way back are right also after more pages than browsers remember', async () => {
   const page = await open('tablet');
+  // As in Firefox, which counts the page that it forgets for a new one until a moment later.
+  await page.addInitScript(() => {
+    const push = history.pushState.bind(history);
+    let forgotten = 0;
+    const count = () => Number(Reflect.get(History.prototype, 'length', history)) + forgotten;
+    Object.defineProperty(history, 'length', { get: count });
+    history.pushState = (...entry) => {
+      if (history.length === 50) forgotten = 1;
+      push(...entry);
+      setTimeout(() => (forgotten = 0));
+    };
+  });
   await continueAs(page, 'MANAGER');
   const hash = () => new URL(page.url()).hash;
   const tab = (name: string) => page.getByRole('tab', { name }).click();

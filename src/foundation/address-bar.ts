@@ -20,9 +20,13 @@ export function addressBar(): HashPlace {
   let { entry = 0, owner: before } = current();
   /** The same, but where the browser really is, also while the application has it go elsewhere. */
   let here = entry;
-  /** The browser keeps some fifty, and goes nowhere when it is to go further back. */
-  const oldestKnown = () => Math.max(0, here - history.length + 1);
-  let oldest = oldestKnown();
+  /** The last one that was begun. */
+  let newest = here;
+  /**
+   * The browser keeps some fifty, and goes nowhere when it is to go further back. In Firefox, the one that a new entry
+   * pushes out counts until a moment later.
+   */
+  const oldest = () => Math.max(0, newest - history.length + 1);
   let owner: string | undefined;
   /** The entry that the browser goes to for the application. Other changes wait until it is there. */
   let target: number | null = null;
@@ -45,7 +49,7 @@ export function addressBar(): HashPlace {
     target = null;
     // A typed address or a followed link begins an entry that has no number yet.
     here = state?.entry ?? here + 1;
-    if (!state) oldest = oldestKnown();
+    if (!state) newest = here;
     if (hasArrived) {
       mark();
       const changes = waiting;
@@ -67,7 +71,7 @@ export function addressBar(): HashPlace {
       return entry;
     },
     get isFirst() {
-      return entry === oldest;
+      return entry === oldest();
     },
     get list() {
       return current().list;
@@ -82,11 +86,11 @@ export function addressBar(): HashPlace {
         const { list: before } = current();
         const kept = replace && [hash, before].includes(read()) ? before : undefined;
         history[replace ? 'replaceState' : 'pushState']({ ...state, list: list ?? kept }, '', `#${hash}`);
-        if (!replace) oldest = oldestKnown();
+        if (!replace) newest = here;
       });
     },
     goTo(wanted) {
-      const next = Math.max(wanted, oldest);
+      const next = Math.max(wanted, oldest());
       entry = next;
       inTurn(() => {
         if (here === next) return;
