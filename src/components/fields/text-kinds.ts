@@ -1,5 +1,6 @@
 import { define } from '../../foundation/component';
 import {
+  exitCode,
   formatPhoneNumber,
   fromAbroad,
   hasMoreDigits,
@@ -103,7 +104,7 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
 
   protected override whileTyped(typed: string) {
     const before = this.getValue() ?? '';
-    const given = this.#isNew ? this.#another(typed, before) : typed;
+    const given = (this.#isNew ? this.#another(typed, before) : typed).replace(exitCode, '+');
     // Behind a letter that slips in, the number goes on; behind a copied one stands an extension.
     const isSlip = digitsOf(given) === digitsOf(withoutExtension(before));
     const text = isSlip ? given : withoutExtension(given);
