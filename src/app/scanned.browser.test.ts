@@ -90,18 +90,24 @@ test('where a scanner ends codes with Tab and Enter, the Enter counts, and of tw
   expect([entered, quantity.el.innerText]).toEqual([2, expect.stringContaining('Scan not taken')]);
 });
 
-test('where a code in a search ends with Tab and Enter, the Enter searches, and chooses nothing found before', () => {
-  const field = mount(Search, {});
-  let searched = 0;
-  field.on('action', () => void searched++);
-  field.el.addEventListener('keydown', (event) => {
-    // As a browser goes on to the first row.
-    if (event.key === 'Tab' && !event.defaultPrevented) field.control.blur();
-  });
-  field.focus();
-  scan('4711', 'Tab', 'Enter');
-  expect(searched).toBe(1);
-});
+test.each([
+  { place: 'a search', kind: Search, given: {} },
+  { place: 'a tag', kind: Text, given: { barcode: true } },
+])(
+  'where a code in $place ends with Tab and Enter, the Enter is for that, and for nothing behind it',
+  (one) => {
+    const field: Text = mount(one.kind, one.given);
+    let entered = 0;
+    field.on('action', () => void entered++);
+    field.el.addEventListener('keydown', (event) => {
+      // As a browser goes on to the first row, or to the device's own scanner.
+      if (event.key === 'Tab' && !event.defaultPrevented) field.control.blur();
+    });
+    field.focus();
+    scan('4711', 'Tab', 'Enter');
+    expect(entered).toBe(1);
+  },
+);
 
 test('a choice stays as it is, and opens no list', async () => {
   const options = ['Barcode', 'Metal plate'].map((text) => ({ text, value: text }));

@@ -64,8 +64,8 @@ function hear(event: KeyboardEvent) {
     pressNothing(event);
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {
     write(field, searchTextOf(text) ?? text);
-    // Behind a search stands what the one before has found, or the device's own scanner: Enter would choose that.
-    if (key === 'Tab' && field.inputMode === 'search') event.preventDefault();
+    // Behind it stands the device's own scanner, or what the search before has found: Enter would choose that.
+    if (key === 'Tab') event.preventDefault();
   } else if (
     field.readOnly ||
     field.inputMode === 'decimal' ||
