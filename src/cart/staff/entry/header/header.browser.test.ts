@@ -364,6 +364,11 @@ test('an address abroad has its country’s tax district, and at home again its 
   await page.getByRole('textbox', { name: 'Zip Code' }).click();
   await userEvent.keyboard('77002');
   expect(edited.zip).toBe('77002');
+  // For another city they are asked for anew.
+  edited.set({ city: 'Chicago', country: 'Germany' });
+  settle();
+  form.getChkExport()!.setValue(false);
+  await expect.poll(() => [edited.country, edited.state, edited.zip]).toEqual(['', '', '']);
 });
 
 test.each([

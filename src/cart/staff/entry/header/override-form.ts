@@ -121,10 +121,11 @@ export class OverrideForm extends define(address.Form, {
     edited.set({ state: isSaved ? (saved(edited, 'state') as string) : '' });
   }
 
-  /** What is named is again as it was saved, unless that was abroad too. */
+  /** What is named is again as it was saved, unless that was abroad too, or in another city. */
   #leaveCountry(names: readonly ('state' | 'zip')[] = ['state']) {
     const edited = record(this);
-    const before = (name: 'state' | 'zip') => (saved(edited, 'country') ? '' : saved(edited, name));
+    const isElsewhere = saved(edited, 'country') || edited.isModified('city');
+    const before = (name: 'state' | 'zip') => (isElsewhere ? '' : saved(edited, name));
     if (edited.country)
       edited.setAny({ country: '', ...Object.fromEntries(names.map((name) => [name, before(name)])) });
     edited.set(districtAtHome(edited));
