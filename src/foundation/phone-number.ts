@@ -24,10 +24,13 @@ export function formatPhoneNumber(text: string | number | null | undefined, patt
  * country.
  */
 export const fromAbroad = (phone: string) =>
-  phone.replace(/^\D*?\+\s*(\d*)\)?/, '+$1').replace(/^(\+.*)\(0\)\s*/, '$1');
+  phone.replace(/^\D*?\+[\s.)-]*(\d*)\)?/, '+$1').replace(/^(\+.*)\(0\)\s*/, '$1');
 
-/** What is dialled here in place of the + of another country; in Australia the pattern has parted it. */
-export const exitCode = isAustralian ? /^\D*00\D*11$/ : /^\D*011$/;
+/**
+ * What is dialled here in place of the + of another country: typed so far, or before more digits than a number of this
+ * country has. In Australia the pattern has parted it.
+ */
+export const exitCode = isAustralian ? /^\D*00\D*11(?=$|(\D*\d){8})/ : /^\D*011(?=$|(\D*\d){8})/;
 
 /** Whether a telephone number begins with the + of another country, which has no pattern. */
 export const isForeign = (phone: string | number) =>

@@ -239,8 +239,14 @@ describe('typing', () => {
     await userEvent.type(input.control, '(+49) 89 12345');
     expect(input.getValue()).toBe('+49 89 12345');
     await userEvent.clear(input.control);
-    await userEvent.type(input.control, '011 52 81 1234 5678');
-    expect(input.getValue()).toBe('+52 81 1234 5678');
+    await userEvent.type(input.control, '011-52-81-1234-5678');
+    expect(input.getValue()).toBe('+52-81-1234-5678');
+    input.control.select();
+    document.execCommand('insertText', false, '(011) 86 138 1234 5678');
+    expect(input.getValue()).toBe('+86 138 1234 5678');
+    input.setValue('011 52 81 1234 5679');
+    await userEvent.keyboard('{End}{Backspace>4}5678');
+    expect(input.getValue()).toBe('011 52 81 1234 5678');
     input.control.select();
     document.execCommand('insertText', false, 'Tel. +49 (0)89 12345');
     expect(input.getValue()).toBe('+49 89 12345');

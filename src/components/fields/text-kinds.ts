@@ -104,7 +104,9 @@ export class Phone extends define(Text, { type: 'tq_phone' }) {
 
   protected override whileTyped(typed: string) {
     const before = this.getValue() ?? '';
-    const given = (this.#isNew ? this.#another(typed, before) : typed).replace(exitCode, '+');
+    const written = this.#isNew ? this.#another(typed, before) : typed;
+    // In a number that was stored with it, the cursor stays where a digit is mended.
+    const given = exitCode.test(before) ? written : written.replace(exitCode, '+');
     // Behind a letter that slips in, the number goes on; behind a copied one stands an extension.
     const isSlip = digitsOf(given) === digitsOf(withoutExtension(before));
     const text = isSlip ? given : withoutExtension(given);
