@@ -112,6 +112,8 @@ export async function saveInPlace<Done extends { readonly success: boolean; read
   );
   signIn.stayFor(sending);
   const outcome = await sending;
+  // Whoever only comes by there again has typed nothing since.
+  if (!subject.isDirty) sent.set(subject, changedIn(subject));
   const told = said as Message | null;
   const note = told && { text: plainText(told.message), isWrong: !outcome.success };
   if (note?.isWrong) {
