@@ -30,7 +30,8 @@ test('a guest finds branches by postal code and by state, and reads whether one 
   await button(page, 'Go').click();
   await page.getByRole('link', { name: 'Toluca Branch' }).waitFor();
   await button(page, 'Back').click();
-  await code.fill('30301');
+  // Copied from a page, with a mark that nobody sees.
+  await code.fill('\u200b30301');
   await button(page, 'Go').click();
   await page.getByRole('link', { name: 'Atlanta Branch' }).click();
   await heading(page, 'Atlanta Branch');

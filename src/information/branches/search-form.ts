@@ -2,7 +2,7 @@ import { device } from '../../device/device';
 import { notice } from '../../data/request/notice';
 import { referenceData } from '../../data/reference-data';
 import { session } from '../../data/session/current';
-import { FieldRow, Text } from '../../components/fields';
+import { FieldRow, PlainText } from '../../components/fields';
 import { pages } from '../../components/pages';
 import { unlessLeft } from '../../components/unless-left';
 import { bindings, Container, define, element } from '../../foundation/component';
@@ -24,7 +24,7 @@ async function postalCodeHere() {
   return postalCodeAt(position);
 }
 
-class PostalCode extends define(Text, {
+class PostalCode extends define(PlainText, {
   type: 'postal_code_search',
   settings: { placeholder: 'Zip / Postal Code', autocomplete: 'postal-code' },
 }) {

@@ -30,6 +30,15 @@ test('another extension takes the place of the one that is tapped', async () => 
   expect(entered.phoneExt).toBe('4521');
 });
 
+test('a copied telephone number keeps none of the marks that nobody sees or tells apart', async () => {
+  fakeSession();
+  fakeServer(() => ({ list: [] }));
+  const entered = new Registration();
+  mount(RegistrationForm, { value: entered, height: 900 });
+  await userEvent.fill(page.getByPlaceholder('Phone', { exact: true }), '\u202a713\u2011555\u20110142\u202c');
+  expect(entered.phone).toBe('713-555-0142');
+});
+
 test('a tap that is over shows the warning, though what it met is still active', async () => {
   fakeSession();
   fakeServer(() => ({ list: [] }));

@@ -50,7 +50,7 @@ class Name extends define(Text, { type: 'registration_name' }) {
 }
 
 /** Takes a number as it is typed, with its hyphens. */
-class PhoneNumber extends define(Text, { type: 'registration_phone' }) {
+class PhoneNumber extends define(PlainText, { type: 'registration_phone' }) {
   static inputType = 'tel';
   static inputMode = 'tel';
 }
