@@ -160,6 +160,7 @@ describe('typing', () => {
     ['a price', ' $1,250.75 ', {} as { allowDecimals?: boolean }, 1250.75],
     ['a price of another country', '1 250,00 €', {}, 1250],
     ['a price with its currency', 'USD 18.75', {}, 18.75],
+    ['a calculator’s result with the marks around it that nobody sees', '\u202D1,250.75\u202C', {}, 1250.75],
     ['a decimal comma', '12,5', {}, 12.5],
     ['a thousandth', '0,125', {}, 0.125],
     ['a price for each of many', '1.012,0625', {}, 1012.0625],

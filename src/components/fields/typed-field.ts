@@ -18,7 +18,7 @@ export const betweenCells = /\S\s*[\t\r\n]\s*\S/;
 
 /** A number from a letter or another country's table, as in "$1,250.00.", "1.250,00" or "USD 18.75", and digits in groups. */
 const inOneWay = (text: string) => {
-  const number = text.replace(/\b(USD|CAD|MXN|AUD|EUR)\b|[\s$€%]|[.,](?=\s*$)/g, '');
+  const number = text.replace(/\b(USD|CAD|MXN|AUD|EUR)\b|[\s$€%\p{Cf}]|[.,](?=\s*$)/gu, '');
   return isDecimalComma(number)
     ? number.replaceAll('.', '').replace(',', '.')
     : number.replace(/,(?=\d{3}\b)/g, '');
