@@ -1,11 +1,12 @@
 import { expect, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { ExpressOrderPhone } from '../cart/express/express-order';
-import { Code, NumberField, Search, Select, Text } from '../components/fields';
+import { Code, NumberField, Search, Select, Text, TextArea } from '../components/fields';
 import { List } from '../components/list/list';
 import { fakeServer, fakeSession, recordedNotices } from '../data/request/testing';
 import { Store } from '../data/store';
 import { define, html } from '../foundation/component';
+import { Button } from '../foundation/controls';
 import { hearing } from '../foundation/testing/hearing';
 import { mount } from '../foundation/testing/mount';
 import { paste } from '../foundation/testing/paste';
@@ -76,18 +77,34 @@ test('where a scanner ends codes with Tab and Enter, the Enter counts, and of tw
   scan('0815', 'Enter', 'Enter');
   expect(entered).toBe(2);
   // A count has looked for the code by then, and would go on to the next item.
-  const quantity = mount(NumberField, {});
-  quantity.on('action', () => void entered++);
-  field.el.addEventListener('keydown', (event) => {
-    if (event.key !== 'Tab') return;
-    event.preventDefault();
-    quantity.focus();
-  });
+  const search = mount(Text, {});
+  search.on('action', () => void entered++);
+  search.el.addEventListener('keydown', ({ key }) => key === 'Tab' && search.rest());
+  search.focus();
   scan('4711', 'Tab', 'Enter');
   expect(entered).toBe(2);
+  const quantity = mount(NumberField, {});
+  quantity.on('action', () => void entered++);
+  quantity.focus();
   // The quantity takes no code: its Enter would add the product before, and nobody would miss this one.
   scan('0815', 'Tab', 'Enter');
   expect([entered, quantity.el.innerText]).toEqual([2, expect.stringContaining('Scan not taken')]);
+});
+
+test.each([
+  { behind: 'a quantity', next: () => mount(NumberField, {}).control, isMeant: true },
+  { behind: 'a choice', next: () => mount(Select, { options: [] }).control, isMeant: false },
+  { behind: 'notes', next: () => mount(TextArea, {}).control, isMeant: false },
+  { behind: 'a button', next: () => mount(Button, { text: 'Send' }).el, isMeant: false },
+])('an Enter behind the Tab of a code adds a product, and sends or opens nothing: $behind', (one) => {
+  const field = mount(Text, {});
+  const next: HTMLElement = one.next();
+  field.el.addEventListener('keydown', ({ key }) => key === 'Tab' && next.focus());
+  let isHeard = false;
+  next.addEventListener('keydown', ({ key }) => (isHeard ||= key === 'Enter'));
+  field.focus();
+  scan('4711', 'Tab', 'Enter');
+  expect(isHeard).toBe(one.isMeant);
 });
 
 test.each([

@@ -15,8 +15,8 @@ let before = '';
 let last: string | null = null;
 /** When the last code ended. */
 let endedAt = -AT_ONCE;
-/** The Tab key that ended it in a field. */
-let tab: KeyboardEvent | null = null;
+/** It ended with Tab: an Enter behind that is for the field that has the keyboard by then. */
+let goesOn = false;
 
 /** Some fields leave out marks, or write capitals. */
 const plain = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, '').toLowerCase();
@@ -54,12 +54,12 @@ function hear(event: KeyboardEvent) {
   if (!isEnd) return;
   keys.end();
   // Some scanners end a code with two Enters. Others go on to the quantity with Tab, and add the product with Enter:
-  // where the page itself went on from that Tab, such as in a count, Enter would go on from what was found.
-  const isMeant = tab && (!tab.defaultPrevented || tab.target === field);
+  // elsewhere that would send a form by its button, open a list, or begin a line.
+  const isMeant = goesOn && field?.matches('input:read-write');
   if (!text && timeStamp - endedAt < AT_ONCE && !isMeant) pressNothing(event);
   if (text.length < LEAST || !isQuick) return;
   endedAt = timeStamp;
-  tab = field && key === 'Tab' ? event : null;
+  goesOn = key === 'Tab';
   if (!field) {
     pressNothing(event);
   } else if (field.inputMode === 'search' || 'code' in field.dataset) {
@@ -73,8 +73,8 @@ function hear(event: KeyboardEvent) {
   ) {
     event.preventDefault();
     event.stopImmediatePropagation();
-    // Nor does the Enter behind it count: it would add the product before, or open the list of a choice.
-    tab = null;
+    // The Enter would add the product before.
+    goesOn = false;
     write(field, before);
     // As after the Tab key, what is typed next takes its place.
     field.select();
