@@ -15,6 +15,7 @@ import { pageInSite } from './open-page';
 import { openSites } from './open-sites';
 import type { PlantList } from './lists/plant-list';
 import { Asset } from './records/asset';
+import { Attachment } from './records/attachment';
 import { CustomerAccount } from './records/customer-account';
 import { Machine } from './records/machine';
 import { MachineComponent } from './records/machine-component';
@@ -312,6 +313,20 @@ test('a picture waits at its machine also where the server has numbered that onl
   openSites.find('1')!.find('machines', '3')!.MACHINE_ID = '10510';
   await opens('/machines/3/attach');
   expect(device.camera!.takeMissed(at('10510'))).toBe('file:///3.jpg');
+});
+
+test('a document opens also where the server names its file and prefix, but no path', async () => {
+  signIn([seeSites!]);
+  const server = fakeServer(() => new Response('bytes', { headers: { 'content-type': 'application/pdf' } }));
+  (device as SimulatedDevice).hand.answer({ network: 'online' });
+  const file = { ENTITY: 'sitemach', CTL_NO: '3', USER_FILE: 'Pump #3.pdf', FILE_PREFIX: 'F7' };
+  openSites.find('1')!.add('attachments', [new Attachment(file)]);
+  const view = (await pageInSite('qel/sites/1/machines/3/attach')) as SiteView;
+  document.body.append(view.el);
+  await page.getByText('Pump #3.pdf').click();
+  const address = `${location.origin}/torvek3/DownloadAttachment/Pump%20%233.pdf?FILE_PREFIX=F7&FILE_NAME=Pump%20%233.pdf`;
+  await expect.poll(() => server.sent.map(({ url }) => url)).toContain(address);
+  view.end();
 });
 
 test('a site whose data are taken off the device is left', async () => {

@@ -4,7 +4,7 @@ import { serverSource } from '../request/server-source';
 import { store } from '../store';
 
 /** Where a file is downloaded from, under the application's root; known once it lies at the server. */
-function downloadPath({ USER_FILE, FILE_PREFIX }: { USER_FILE: string; FILE_PREFIX: string }) {
+export function downloadPath({ USER_FILE, FILE_PREFIX }: { USER_FILE: string; FILE_PREFIX: string }) {
   if (!USER_FILE || !FILE_PREFIX) return '';
   const [file, prefix] = [USER_FILE, FILE_PREFIX].map(encodeURIComponent);
   return `torvek3/DownloadAttachment/${file}?FILE_PREFIX=${prefix}&FILE_NAME=${file}`;

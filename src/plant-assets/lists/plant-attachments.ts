@@ -1,6 +1,7 @@
 import type { Action } from '../../components/actions';
 import { List } from '../../components/list/list';
 import { attachments } from '../../data/attachments';
+import { downloadPath } from '../../data/common/attachment';
 import { ChainedStore } from '../../data/store';
 import { session } from '../../data/session/current';
 import { device } from '../../device/device';
@@ -15,8 +16,11 @@ import type { Attachment } from '../records/attachment';
 import type { PlantRecord } from '../records/fields';
 
 /** A copy on the device is opened also without a connection. */
-const open = ({ LOCAL_PATH, CACHE_PATH, FILE_NAME }: Attachment) =>
-  attachments.viewAttachment({ INTERNAL_PATH: LOCAL_PATH || CACHE_PATH, FILE_NAME });
+const open = (file: Attachment) =>
+  attachments.viewAttachment({
+    INTERNAL_PATH: file.LOCAL_PATH || file.CACHE_PATH,
+    FILE_NAME: file.FILE_NAME || downloadPath(file),
+  });
 
 const isWaiting = (attachment: Attachment) => !!attachment.within!.changeOf(attachment);
 
