@@ -35,10 +35,11 @@ test('a meeting whose answer got lost is there once, and its activity is saved',
   expect([server.names().filter((name) => name === meetings).length, notices.shown.length]).toEqual([1, 1]);
 });
 
-test('a colleague whose assignment was not answered gets one activity, and whoever was added since gets one, too', async () => {
+test('a colleague whose assignment was not answered gets one activity, also after an earlier one, and whoever was added since gets one, too', async () => {
   fakeSession();
   recordedNotices({ confirm: true });
-  const CHILDREN: object[] = [];
+  const done = { EMP_ID: '10002', ACTIVITY_CTL_NO: '8', STATUS_CD: '03' };
+  const CHILDREN: object[] = [done];
   let isLost = true;
   fakeServer(({ name, fields }) => {
     if (name === 'Activity.ActivityDetail') return { ACTIVITY_CTL_NO: '7', CHILDREN };
@@ -46,16 +47,18 @@ test('a colleague whose assignment was not answered gets one activity, and whoev
     CHILDREN.push(...JSON.parse(fields.assignees!).create);
     return isLost ? new Error('network') : { success: true, activityCtlNo: '7' };
   });
-  const original = Activity.read({ ACTIVITY_CTL_NO: '7', ACTIVITY_DESCRIPTION: 'Visit' });
+  const original = Activity.read({ ACTIVITY_CTL_NO: '7', CHILDREN });
   const form = mount(ActivityForm, { original });
   const assign = (EMP_ID: string) => form.getValue().CHILDREN.add({ EMP_ID });
   assign('10002');
   expect(await saveActivity(form)).toBe(false);
   isLost = false;
+  const doneSince = { ...done, ACTIVITY_CTL_NO: '9' };
+  CHILDREN[1] = doneSince;
   expect(await saveActivity(form)).toBe(true);
   assign('10003');
   expect(await saveActivity(form)).toBe(true);
-  expect(CHILDREN).toEqual([{ EMP_ID: '10002' }, { EMP_ID: '10003' }]);
+  expect(CHILDREN).toEqual([done, doneSince, { EMP_ID: '10003' }]);
 });
 
 test('a colleague whom a slow server may be about to assign isn’t assigned again unasked', async () => {

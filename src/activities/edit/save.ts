@@ -62,7 +62,13 @@ async function update(activity: Activity) {
   if (!theirs) return send(updateBody!);
   // What another system has asked for is done once that says so: nobody opens it again.
   if (!activity.INTEGRATED) await followClosed(activity, theirs, STATUS.closed);
-  settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID }) => EMP_ID);
+  // Whoever had done theirs before can be given it again.
+  const done = CHILDREN.rows.flatMap((each) =>
+    each.STATUS_CD === STATUS.closed ? each.ACTIVITY_CTL_NO : [],
+  );
+  settleKnown(CHILDREN, theirs.CHILDREN, ({ EMP_ID, ACTIVITY_CTL_NO: own }) =>
+    done.includes(own) ? own : EMP_ID,
+  );
   settleKnown(PRODUCT_GROUPS, theirs.PRODUCT_GROUPS, ({ EXT_PROD_TYPE }) => EXT_PROD_TYPE);
   const text = joinComments(COMMENTS.rows, theirs.COMMENTS.rows) ?? activity.createBody.comment;
   const isNewText = isChanged('comment') && text !== theirs.createBody.comment;
