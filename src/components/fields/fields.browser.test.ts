@@ -421,6 +421,21 @@ describe('typing', () => {
   });
 
   test.each([
+    ['1250.75', '125', ['Enter fewer digits']],
+    ['1,250{Backspace}0.75', '120.75', []],
+    ['12.505', '12.50', []],
+    ['12,505', '12.50', []],
+  ])(
+    'leaves out no digit of a figure, where it has no room, before the next ones: %s',
+    async (typed, expected, errors) => {
+      const fields = [{ ...years, whileTyped: /^\d{0,3}(\.\d{0,2})?$/ }];
+      const [input] = mount(DescribedFields, { record: new Note(), fields }).inputs;
+      await userEvent.type((input as Text).control, typed);
+      expect([input!.getValue(), input!.unanswered().errors]).toEqual([expected, errors]);
+    },
+  );
+
+  test.each([
     ['2.5m', 100_000_000, ['Enter all digits']],
     ['1.2 million', 100_000_000, ['Enter all digits']],
     ['25mm', null, []],

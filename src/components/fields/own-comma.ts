@@ -73,6 +73,7 @@ export function endInTime(field: TypedField, isWhole: () => boolean, mayBeMillio
     const isDoubled = /^[.,]$/.test(data ?? '') && /[.,]$/.test(before);
     // Of "5k" and "2M" only a thousandth would be left, and less. Behind a smaller number, an "m" stands for metres.
     const isShort = /^[kKM]$/.test(data ?? '') || (data === 'm' && mayBeMillions());
+    const isRefused = event.defaultPrevented && /^\d$/.test(data ?? '');
     if (isShort && /\d\s*$/.test(before)) field.refuse('Enter all digits');
     if (between.test(data ?? '') && /\d/.test(before)) {
       // Thousands have three digits: of "12 1/2", the 1 doesn't belong to the 12.
@@ -85,6 +86,8 @@ export function endInTime(field: TypedField, isWhole: () => boolean, mayBeMillio
     } else if (isPoint && isWhole() && !isGroup) wanted = 'a whole number';
     else if (isDoubled) return event.preventDefault();
     else if (isPoint && !isWhole() && isTwice(field, '.')) wanted = 'one number';
+    // Of 1250.75, a field for three digits would take 125.75.
+    else if (isRefused && /^[\d,]*\d$/.test(before) && !isDecimalComma(before)) wanted = 'fewer digits';
     else if (!data || selectionStart !== selectionEnd) wanted = '';
     if (!wanted) return;
     event.preventDefault();
