@@ -421,7 +421,7 @@ describe('typing', () => {
   });
 
   test.each([
-    ['1250.75', '125', ['Enter fewer digits']],
+    ['1250.75', '125', ['Enter a smaller number']],
     ['1,250{Backspace}0.75', '120.75', []],
     ['12.505', '12.50', []],
     ['12,505', '12.50', []],

@@ -87,7 +87,7 @@ export function endInTime(field: TypedField, isWhole: () => boolean, mayBeMillio
     else if (isDoubled) return event.preventDefault();
     else if (isPoint && !isWhole() && isTwice(field, '.')) wanted = 'one number';
     // Of 1250.75, a field for three digits would take 125.75.
-    else if (isRefused && /^[\d,]*\d$/.test(before) && !isDecimalComma(before)) wanted = 'fewer digits';
+    else if (isRefused && /^[\d,]*\d$/.test(before) && !isDecimalComma(before)) wanted = 'a smaller number';
     else if (!data || selectionStart !== selectionEnd) wanted = '';
     if (!wanted) return;
     event.preventDefault();
