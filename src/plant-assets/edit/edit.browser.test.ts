@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { ROLE } from '../../data/constants';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { giveUpWaiting } from '../../data/request/view-mask';
 import { session } from '../../data/session/current';
 import type { Component } from '../../foundation/component';
 import { useDevice } from '../../device/device';
@@ -325,6 +326,28 @@ test('a picture comes from the camera, whose refusal is told and whose closing i
   expect(notices.shown).toContain('Delete Logo: Are you sure you wish to delete the logo');
   await expect.poll(() => notices.isMasked).toBe(false);
   made.end();
+  putDown();
+});
+
+test('a picture that a slow device hands over late is kept, also for whoever has gone on meanwhile', async () => {
+  const device = simulatedDevice();
+  const camera = device.camera!;
+  let handOver = () => {};
+  const slow = new Promise<void>((done) => (handOver = done));
+  const getPicture: typeof camera.getPicture = async (...asked) => {
+    await slow;
+    return camera.getPicture(...asked);
+  };
+  const putDown = useDevice({ ...device, camera: { ...camera, getPicture } });
+  const made = find('image', 'machines', '7');
+  await userEvent.click(page.getByRole('button', { name: 'Add Image' }));
+  await userEvent.click(page.getByRole('button', { name: 'Camera' }));
+  await expect.poll(() => notices.isMasked).toBe(true);
+  expect(giveUpWaiting()).toBe(true);
+  made.end();
+  handOver();
+  await expect.poll(() => site.list('attachments').rows).toHaveLength(1);
+  await expect.poll(() => notices.isMasked).toBe(false);
   putDown();
 });
 

@@ -84,9 +84,10 @@ export class AddAttachment extends define(FileButton, {
     let uncover = stopWaiting;
     try {
       const { file } = await device.files!.read(await getPicture());
-      if (!isWanted) return;
-      uncover = holdMask();
+      if (isWanted) uncover = holdMask();
       stopWaiting();
+      // A slow device hands it over late: whoever has gone on meanwhile counts on it, and is told if it is lost.
+      isWanted = true;
       await this.#attach(file, nameByTime(file));
     } catch (error) {
       if (isWanted) tellFailure(source, error);
