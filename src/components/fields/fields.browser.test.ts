@@ -423,7 +423,8 @@ describe('typing', () => {
   test.each([
     ['1250.75', '125', ['Enter a smaller number']],
     ['1,250{Backspace}0.75', '120.75', []],
-    ['12.505', '12.50', []],
+    ['12.505', '12.50', ['Enter fewer decimals']],
+    ['12.500', '12.50', []],
     ['12,505', '12.50', []],
   ])(
     'leaves out no digit of a figure, where it has no room, before the next ones: %s',

@@ -88,6 +88,8 @@ export function endInTime(field: TypedField, isWhole: () => boolean, mayBeMillio
     else if (isPoint && !isWhole() && isTwice(field, '.')) wanted = 'one number';
     // Of 1250.75, a field for three digits would take 125.75.
     else if (isRefused && /^[\d,]*\d$/.test(before) && !isDecimalComma(before)) wanted = 'a smaller number';
+    // Half a cent counts where there are many pieces; people also copy the zeros of "16.750".
+    else if (isRefused && data !== '0' && before.includes('.')) wanted = 'fewer decimals';
     else if (!data || selectionStart !== selectionEnd) wanted = '';
     if (!wanted) return;
     event.preventDefault();
