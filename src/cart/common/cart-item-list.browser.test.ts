@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { userEvent } from 'vitest/browser';
+import { page, userEvent } from 'vitest/browser';
 import { showNoticesWith } from '../../data/request/notice';
 import { screenNotice } from '../../data/request/screen-notice';
 import { fakeSession, recordedNotices } from '../../data/request/testing';
@@ -43,6 +43,20 @@ test('whoever removes a line goes on at the one that takes its place, also far d
     await answer('OK');
     await expect.poll(() => itemOf(document.activeElement), { timeout: 3000 }).toBe(items[at]);
   }
+});
+
+test('whoever can’t see the cart hears of which product a quantity is', async () => {
+  temporary(() => localStorage.clear());
+  fakeSession();
+  order.forCustomers.cartItems.removeAll();
+  const makers = ['Halvorn', 'Nydrel'];
+  const items = makers.map(
+    (manufacturerName) => new Product({ manufacturerName, manufacturerPartNo: '6204' }),
+  );
+  await order.addToCart(items, { silent: true });
+  mount(CartItemList, { height: 900 });
+  await page.getByRole('group', { name: 'Nydrel 6204' }).getByRole('textbox', { name: 'Qty' }).fill('7');
+  await expect.poll(() => order.cartItems.allRows.map((line) => line.qty)).toEqual([1, 7]);
 });
 
 test('whoever empties a quantity and goes on to the order at once hears that it is what it was', async () => {

@@ -89,4 +89,11 @@ export class CartItemList extends define(List<Line>, {
     rowComponent: (me) => element(CartRow, { readOnly: bound(() => me.getReadOnly()) }),
     cartTotalDisplay: { hidden: () => !order.itemCount },
   });
+
+  /** Each line has a “Qty”: a screen reader says first which product it is of. */
+  protected override prepareRow(el: HTMLElement, line: Line, index: number) {
+    super.prepareRow(el, line, index);
+    el.role = 'group';
+    el.ariaLabel = line.displayName;
+  }
 }
