@@ -75,6 +75,25 @@ test('keys open the calendar and go from day to day, past weekends and into the 
   expect(writeDate(date.getValue()!, 'Y-m-d')).toBe('2026-02-11');
 });
 
+test('keys lead to days that can be seen, also where a month has no room', async () => {
+  await page.viewport(480, 237);
+  const sheet = create(DateSheet, { value: new Date(2026, 4, 1) });
+  try {
+    sheet.show();
+    const buttons = sheet.el.querySelector('.footer')!;
+    for (const day of [8, 15, 22, 29]) {
+      await userEvent.keyboard('{ArrowDown}');
+      const chosen = document.activeElement!;
+      expect(chosen.textContent!.trim()).toBe(writeDate(new Date(2026, 4, day), 'd'));
+      const { bottom } = chosen.getBoundingClientRect();
+      expect(bottom).toBeLessThanOrEqual(buttons.getBoundingClientRect().top);
+    }
+  } finally {
+    sheet.end();
+    await page.viewport(400, 800);
+  }
+});
+
 test('a time is chosen by column, with finger or keyboard', async () => {
   const sheet = create(TimeSheet, { value: new Date(2026, 4, 1, 0, 52), stepSize: 15 });
   const changes = opened(sheet, 'g:i A');
