@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Panel } from '../component';
 import { mount } from '../testing/mount';
@@ -26,6 +26,18 @@ test('a question answers yes or no, gives the keyboard back, and shows texts as 
   }
   expect(answers).toEqual([true, false, false]);
   expect(document.querySelector('dialog')).toBeNull();
+});
+
+test('a message can be read in a small window that is enlarged fourfold', async () => {
+  await page.viewport(320, 147);
+  onTestFinished(() => page.viewport(400, 800));
+  const names = ['Customer Contact', 'Customer Email', 'Yearly Quantity', 'Problem Solution'];
+  const read = alert({ title: 'Required Fields', message: names.join('\n') });
+  const { bottom, height } = document.querySelector('dialog p')!.getBoundingClientRect();
+  expect(height).toBeGreaterThan(40);
+  expect(document.activeElement!.getBoundingClientRect().top).toBeGreaterThanOrEqual(bottom);
+  await tap('OK');
+  await read;
 });
 
 test('the second half of a double tap answers no question that it has opened', async () => {
