@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { record } from '../data/record';
 import { ERROR_BAD_SESSION } from '../data/request/error-codes';
 import { requestQueue } from '../data/request/request-queue';
 import { service } from '../data/request/service';
@@ -8,6 +9,7 @@ import { notThere, sendNew } from './send-new';
 
 const notes = service({ create: { name: 'Notes.Create' } });
 const draft = {};
+class Note extends record('note', {}) {}
 
 test('who sends something new reads one message, also where the server is in trouble', async () => {
   fakeSession();
@@ -258,4 +260,26 @@ test('whoever has seen that the first one is there gets another one alike', asyn
   await save();
   isBroken = false;
   expect([(await save()).success, sent.length]).toEqual([true, 2]);
+});
+
+test.each([
+  ['once to whoever writes it anew and means that one', false, () => new Note(), 1, 1],
+  ['twice to whoever means another one', true, () => new Note(), 2, 1],
+  ['once to whoever chooses its file again', true, () => ({}), 1, 0],
+])('what has arrived without an answer is there %s', async (_what, confirm, begin, sent, asked) => {
+  fakeSession();
+  const notices = recordedNotices({ confirm });
+  let [reply, found]: [unknown, object | null] = [new Error('network'), null];
+  const server = fakeServer(() => reply);
+  const save = () =>
+    sendNew(
+      'note',
+      begin(),
+      (options) => notes.create({ text: 'Belt' }, options),
+      async () => found,
+    );
+  await save();
+  [reply, found] = [{ success: true }, { id: '7' }];
+  expect([(await save()).success, server.sent.length]).toEqual([true, sent]);
+  expect(notices.shown.filter((each) => each.includes('has arrived. Would you like'))).toHaveLength(asked);
 });

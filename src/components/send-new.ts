@@ -1,3 +1,4 @@
+import { DataRecord } from '../data/record';
 import { ERROR_ABORTED } from '../data/request/error-codes';
 import { unanswered } from '../data/request/failure-message';
 import { notice } from '../data/request/notice';
@@ -57,12 +58,12 @@ const keyOf = ({ operation, params, options, person, actsFor }: Asked) =>
     },
   );
 
-const mayRepeat = (what: string, hasArrived: boolean) =>
+const mayRepeat = (what: string, hasArrived: boolean, isSame = false) =>
   uncovered(() =>
     notice.confirm({
       title: 'Send Again?',
       message: hasArrived
-        ? `The ${what} that you sent before has arrived, without what you have changed since. Would you like to send another one?`
+        ? `The ${what} that you sent before has arrived${isSame ? '' : ', without what you have changed since'}. Would you like to send another one?`
         : `The ${what} that you sent before may have arrived. Would you like to send it again?`,
     }),
   );
@@ -97,7 +98,12 @@ export async function sendNew<Reply>(
       // It may have come while they read that.
       found = (await look(looking)) ?? undefined;
     }
-    if (found && sent.key === key) return arrived({ response: null, params: asked.params }, found) as Outcome;
+    if (found && sent.key === key) {
+      // Whoever writes it anew may have seen that it is there, and mean another one alike. A file is only chosen again.
+      const isWrittenAnew = draft instanceof DataRecord && sent.draft !== draft;
+      if (isWrittenAnew && (await mayRepeat(what, true, true))) return null;
+      return arrived({ response: null, params: asked.params }, found) as Outcome;
+    }
     return found === undefined || (await mayRepeat(what, !!found)) ? null : failure(asked, ERROR_ABORTED);
   };
   const forget = () => {
