@@ -1,6 +1,6 @@
 import { Address } from '../../data/common/address';
 import { define, element } from '../../foundation/component';
-import { Code, FieldRow, inputsOf, Phone as PhoneField } from '../fields';
+import { Extension, FieldRow, inputsOf, Phone as PhoneField } from '../fields';
 
 const address = inputsOf(Address);
 
@@ -14,12 +14,10 @@ export class Phone extends define(address.Form, {
       autocomplete: 'tel',
       flex: 3,
     }),
-    txtExt: address(Code, 'PHONE_EXT', {
+    txtExt: address(Extension, 'PHONE_EXT', {
       placeholder: 'Ext.',
       errorName: 'Phone Ext.',
       autocomplete: 'tel-extension',
-      inputFilter: /\d/,
-      maxLength: 4,
       flex: 2,
     }),
     txtFax: address(PhoneField, 'FAX', { placeholder: 'Fax', errorName: 'Fax Number' }),

@@ -23,7 +23,7 @@ export { Signature } from './signature';
 export { BranchAccountRep, ProductGroupByMfr } from './server-selects';
 export { StepSlider } from './step-slider';
 export { Text } from './text';
-export { Code, Email, PaddedCode, Password, Phone, TextArea } from './text-kinds';
+export { Code, Email, Extension, PaddedCode, Password, Phone, TextArea } from './text-kinds';
 export { TypedField } from './typed-field';
 export { ValidCodes } from './valid-codes';
 export { ValueRange } from './value-range';

@@ -65,6 +65,22 @@ export class PaddedCode extends define(Code, {
   }
 }
 
+/** Many a plant has longer ones: the beginning would be somebody else's. */
+export class Extension extends define(Code, {
+  type: 'tq_extension',
+  settings: { inputFilter: /\d/, maxLength: 4 },
+}) {
+  protected override ready() {
+    super.ready();
+    const { control } = this;
+    this.listen(control, 'beforeinput', ({ data }) => {
+      const { value, selectionStart, selectionEnd, maxLength } = control;
+      const isFull = value.length >= maxLength && selectionStart === selectionEnd;
+      if (isFull && /^\d$/.test(data ?? '')) this.refuse(`Enter at most ${maxLength} digits`);
+    });
+  }
+}
+
 export class Password extends define(Text, { type: 'tq_password' }) {
   static inputType = 'password';
 }

@@ -1,5 +1,5 @@
 import { session, user } from '../../data/session/current';
-import { Checkbox, Code, Email, FieldRow, inputsOf, Phone, Text } from '../../components/fields';
+import { Checkbox, Email, Extension, FieldRow, inputsOf, Phone, Text } from '../../components/fields';
 import { Radio } from '../../components/fields/radio';
 import { fastFind } from '../../components/lookups';
 import { bindings, define, element } from '../../foundation/component';
@@ -49,11 +49,9 @@ export class ContactInfo extends define(contact.Form, {
       required: true,
       flex: 3,
     }),
-    txtExt: contact(Code, 'PHONE_EXT', {
+    txtExt: contact(Extension, 'PHONE_EXT', {
       label: 'Phone Ext.',
       placeholder: 'Ext.',
-      inputFilter: /\d/,
-      maxLength: 4,
       flex: 2,
     }),
     phFax: contact(Phone, 'CONTACT_FAX_NO', { label: 'Fax Number', placeholder: 'Fax' }),

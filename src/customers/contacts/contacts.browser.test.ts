@@ -191,6 +191,16 @@ test.each([
   await expect.element(input('Phone Ext.')).toHaveValue(typed);
 });
 
+test('of an extension without room for all digits, nobody saves the beginning unasked', async () => {
+  signIn('CM_COST_SAVINGS_ADD');
+  const form = mount(ContactInfo, { value: Contact.read(ida), height: 900 });
+  await userEvent.fill(input('Phone Ext.'), '');
+  await userEvent.type(input('Phone Ext.'), '45123');
+  expect(form.getTxtExt()!.unanswered().errors).toEqual(['Enter at most 4 digits']);
+  await userEvent.keyboard('{Backspace}7');
+  expect([form.getTxtExt()!.getValue(), form.getTxtExt()!.hitch]).toEqual(['4517', '']);
+});
+
 test('the keyboard leads from a chosen person to the next field, and back over the button between them', async () => {
   signIn('OP_ORDER_ENTRY_UPD');
   const chosen = { tqLoc: 'TX1', customerNo: '100', value: 'TX1100-1' };

@@ -1,5 +1,5 @@
 import { fieldPanel } from '../../../components/field-panels';
-import { Code, Email, inputsOf, Phone, Text } from '../../../components/fields';
+import { Email, Extension, inputsOf, Phone, Text } from '../../../components/fields';
 import { define, element } from '../../../foundation/component';
 import { CheckoutOrder } from './checkout-order';
 
@@ -35,7 +35,7 @@ export class ContactInfo extends define(order.Form, {
     }),
     phonePanel: element(fieldPanel.Phone, {
       txtPhone: order(Phone, 'CONTACT_PHONE', { errorName: 'Phone Number', required: true }),
-      txtExt: order(Code, 'CONTACT_PHONE_EXT', { errorName: 'Phone Ext.' }),
+      txtExt: order(Extension, 'CONTACT_PHONE_EXT', { errorName: 'Phone Ext.' }),
       txtFax: order(Phone, 'CONTACT_FAX', { errorName: 'Fax Number' }),
     }),
   },
