@@ -79,6 +79,8 @@ test('other packages help where nothing was found', async () => {
   const echo = { searchParams: { searchTerm: 'FLUX' } };
   mount(ProductListPage, { solrResponse: SolrResponse.answerTo(params, echo) });
   await expect.element(page.getByText('Ask us for flux')).toBeVisible();
+  // A screen reader says that, too.
+  await expect.element(page.getByRole('status')).toHaveTextContent("We didn't recognize your search");
 });
 
 test('other packages put buttons behind the products of a list', async () => {

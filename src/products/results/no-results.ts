@@ -8,6 +8,11 @@ class EmptyMessage extends define(Display, {
   type: 'products_display_no_results',
   settings: { searchTerm: '' },
 }) {
+  protected override ready() {
+    super.ready();
+    this.el.role = 'status';
+  }
+
   override template() {
     return this.getSearchTerm()
       ? html`We didn't recognize your search. Please check<br />your spelling or try another keyword.`
