@@ -48,6 +48,22 @@ test('whoever hands on what a former colleague was to do reads whose it was', as
   await expect.element(assigned).toHaveValue('Carol Diaz');
 });
 
+test('whoever types on after the products writes a comment, and takes no product away', async () => {
+  fakeServer(() => ({ rows: [] }));
+  fakeSession();
+  const PRODUCT_GROUPS = [{ EXT_PROD_TYPE: 'BRG', DESCRIPTION: 'BEARINGS' }];
+  const form = mount(ActivityForm, { original: Activity.read({ PRODUCT_GROUPS, COMMENTS: [{}] }) });
+  const remove = page.getByRole('button', { name: 'REMOVE' });
+  await expect.element(remove).toBeVisible();
+  page.getByRole('button', { name: 'Products' }).element().focus();
+  await userEvent.tab();
+  await userEvent.keyboard('Ask for prices');
+  await expect.element(page.getByRole('textbox', { name: 'Comments' })).toHaveValue('Ask for prices');
+  expect(form.getValue().PRODUCT_GROUPS.count).toBe(1);
+  await userEvent.tab({ shift: true });
+  await expect.element(remove).toHaveFocus();
+});
+
 test('managers who have tapped the wrong customer find the right one at another branch', async () => {
   const mills = ['TX13', 'TX14'].map((TQ_LOC) => ({ CUSTOMER_NAME: 'MILL', CUSTOMER_NO: '5', TQ_LOC }));
   const { sent } = fakeServer(() => ({ rows: mills }));

@@ -149,6 +149,17 @@ export class ProductList extends define(Container, {
     },
     rows: { when: (me) => !!me.getStore()?.count, store: (me) => me.getStore() },
   });
+
+  protected override ready() {
+    super.ready();
+    const { el } = this.getBtnProducts()!;
+    const reach = (tabIndex: number) => {
+      for (const each of this.getRows()?.el.querySelectorAll('button') ?? []) each.tabIndex = tabIndex;
+    };
+    // What is typed after the products is a comment: its first blank would take one away. Shift and Tab lead back to them.
+    this.listen(el, 'keydown', ({ key, shiftKey }) => key === 'Tab' && !shiftKey && reach(-1));
+    this.listen(el, 'blur', () => reach(0));
+  }
 }
 
 const comment = inputsOf(ActivityComment);
