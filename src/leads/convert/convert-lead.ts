@@ -6,6 +6,7 @@ import { submit } from '../../components/submit';
 import { changes } from '../../data/changes';
 import { notice } from '../../data/request/notice';
 import type { RequestOptions } from '../../data/request/request';
+import { holdMask } from '../../data/request/view-mask';
 import { user } from '../../data/session/current';
 import { checkValidation } from '../../components/validation';
 import { bindings, define, element } from '../../foundation/component';
@@ -58,7 +59,8 @@ export class ConvertLead extends define(Wizard, {
   protected override async finish() {
     const lead = this.getLead()!;
     const { LEAD_ID } = lead;
-    const latest = await leadsManagement.getLeadDetail({ LEAD_ID });
+    // Whoever taps another tab meanwhile takes it for converted.
+    const latest = await leadsManagement.getLeadDetail({ LEAD_ID }).finally(holdMask());
     if (!latest.success || this.isEnded) return;
     const isThere = !!latest.data.CUSTOMER_NO;
     if (!isThere && Lead.read(latest.data).LEAD_MODE !== 'open') return void notice.alert(isNotOpen);

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser';
 import { pages, setPages } from '../../components/pages';
 import { temporary } from '../../device/temporary';
 import { fakeServer, fakeSession, recordedNotices } from '../../data/request/testing';
+import { giveUpWaiting } from '../../data/request/view-mask';
 import { session, user } from '../../data/session/current';
 import { mount } from '../../foundation/testing/mount';
 import { ConvertLead } from '../convert/convert-lead';
@@ -54,6 +55,33 @@ test.each([
     .poll(() => notices.shown)
     .toEqual(['Notice: The lead has already been converted into a customer.']);
   expect(server.names().filter((name) => /AssignLead|CloseLead/.test(name))).toEqual([]);
+});
+
+const submitTray = (tray: AssignLead | CloseLead) => {
+  tray.getSelChoice()!.setValue('7');
+  return tray.handleSave();
+};
+
+test.each<[string, (lead: Lead) => Promise<void>]>([
+  [
+    'converts',
+    async (lead) => {
+      const wizard = mount(ConvertLead, { lead });
+      for (const _step of ['information', 'address']) await wizard.nextStep();
+    },
+  ],
+  ['assigns', (lead) => submitTray(mount(AssignLead, { lead }))],
+  ['closes', (lead) => submitTray(mount(CloseLead, { lead }))],
+])('whoever %s a lead and taps another tab at once doesn’t give that up', async (_what, finish) => {
+  const { detail } = await openLead();
+  const givenUp: boolean[] = [];
+  fakeServer(async () => {
+    await Promise.resolve();
+    givenUp.push(giveUpWaiting());
+    return new Error();
+  });
+  await finish(detail.lead);
+  expect(givenUp).toEqual([false]);
 });
 
 test('nobody goes on to another customer before the quote begins for which a lead was converted', async () => {

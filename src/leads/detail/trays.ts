@@ -2,6 +2,7 @@ import { fastFind } from '../../components/lookups';
 import { Tray } from '../../components/panels/tray';
 import { submit } from '../../components/submit';
 import { notice } from '../../data/request/notice';
+import { holdMask } from '../../data/request/view-mask';
 import { Container, define, element } from '../../foundation/component';
 import { isConverted, isNotOpen } from '../convert/convert-lead';
 import { leadsManagement } from '../operations';
@@ -20,7 +21,7 @@ const LeadTray = define(Tray, {
 
 /** A colleague may have closed the lead meanwhile, or converted it: whoever got it then would never look for it. */
 async function isOpen(lead: Lead) {
-  if (!(await lead.load())) return false;
+  if (!(await lead.load().finally(holdMask()))) return false;
   if (lead.LEAD_MODE === 'open') return true;
   void notice.alert(lead.CUSTOMER_NO ? isConverted : { ...isNotOpen, title: 'Notice' });
   return false;
