@@ -169,6 +169,21 @@ test('whoever signs in by keyboard types at once, also after a wrong password', 
   await signedIn(page);
 });
 
+test('whoever is at a field before the sign-in page has come to rest stays there', async () => {
+  const page = await open('phone');
+  await page.getByRole('button', { name: 'SIGN IN', exact: true }).waitFor();
+  await page.evaluate(() => {
+    new MutationObserver((_changes, watch) => {
+      const password = document.querySelector<HTMLInputElement>('input[name=password]');
+      password?.focus();
+      if (password && document.activeElement === password) watch.disconnect();
+    }).observe(document.body, { childList: true, subtree: true });
+  });
+  await tap(page, 'SIGN IN');
+  await page.waitForTimeout(500);
+  expect(await field(page, /^Password/).evaluate((box) => box === document.activeElement)).toBe(true);
+});
+
 test('Enter pressed twice signs in once, also while the code for it is still coming', async () => {
   const page = await open('phone');
   const deliver = await holdBack(page, /\/entry[-.]/);

@@ -1,5 +1,6 @@
 import { bindings, Container, define, Display, element, html, preload } from '../../foundation/component';
 import { alert, Button } from '../../foundation/controls';
+import { typedField } from '../../foundation/keyboard';
 import { router } from '../../foundation/router';
 import { toUpper, plainMarks } from '../../foundation/text';
 import { Password, Text } from '../../components/fields';
@@ -109,8 +110,10 @@ export class Login extends define(Container, {
     this.setKnown(rememberedUser());
     if (this.getKnown()) name.setValue(this.getKnown()!.userName);
     fetchHome(name.getValue());
-    // Whoever has keys types there at once, without a click.
-    this.onFirstSeen(() => (this.getKnown() ? this.getTxtPassword()! : name).takeKeyboard());
+    // Whoever has keys types there at once, without a click; whoever was quicker goes on where they are.
+    this.onFirstSeen(() => {
+      if (!this.el.contains(typedField())) (this.getKnown() ? this.getTxtPassword()! : name).takeKeyboard();
+    });
     void this.#askForFinger();
   }
 
