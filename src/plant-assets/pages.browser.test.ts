@@ -25,6 +25,7 @@ import { Site } from './records/site';
 import { Storeroom } from './records/storeroom';
 import type { SiteView } from './site/site-view';
 import { SitesOfPlace } from './sites/sites-of-place';
+import { cacheFile } from './sync/files';
 
 beforeEach(() => {
   fakeSession();
@@ -315,17 +316,24 @@ test('a picture waits at its machine also where the server has numbered that onl
   expect(device.camera!.takeMissed(at('10510'))).toBe('file:///3.jpg');
 });
 
-test('a document opens also where the server names its file and prefix, but no path', async () => {
+test('a document opens and is kept also where the server names its file and prefix, but no path', async () => {
   signIn([seeSites!]);
   const server = fakeServer(() => new Response('bytes', { headers: { 'content-type': 'application/pdf' } }));
   (device as SimulatedDevice).hand.answer({ network: 'online' });
-  const file = { ENTITY: 'sitemach', CTL_NO: '3', USER_FILE: 'Pump #3.pdf', FILE_PREFIX: 'F7' };
-  openSites.find('1')!.add('attachments', [new Attachment(file)]);
+  const file = new Attachment({
+    ENTITY: 'sitemach',
+    CTL_NO: '3',
+    USER_FILE: 'Pump #3.pdf',
+    FILE_PREFIX: 'F7',
+  });
+  openSites.find('1')!.add('attachments', [file]);
   const view = (await pageInSite('qel/sites/1/machines/3/attach')) as SiteView;
   document.body.append(view.el);
   await page.getByText('Pump #3.pdf').click();
   const address = `${location.origin}/torvek3/DownloadAttachment/Pump%20%233.pdf?FILE_PREFIX=F7&FILE_NAME=Pump%20%233.pdf`;
   await expect.poll(() => server.sent.map(({ url }) => url)).toContain(address);
+  await cacheFile(file);
+  expect(file.HAS_OFFLINE).toBe(true);
   view.end();
 });
 

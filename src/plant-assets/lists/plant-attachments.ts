@@ -1,7 +1,6 @@
 import type { Action } from '../../components/actions';
 import { List } from '../../components/list/list';
 import { attachments } from '../../data/attachments';
-import { downloadPath } from '../../data/common/attachment';
 import { ChainedStore } from '../../data/store';
 import { session } from '../../data/session/current';
 import { device } from '../../device/device';
@@ -16,11 +15,8 @@ import type { Attachment } from '../records/attachment';
 import type { PlantRecord } from '../records/fields';
 
 /** A copy on the device is opened also without a connection. */
-const open = (file: Attachment) =>
-  attachments.viewAttachment({
-    INTERNAL_PATH: file.LOCAL_PATH || file.CACHE_PATH,
-    FILE_NAME: file.FILE_NAME || downloadPath(file),
-  });
+const open = ({ LOCAL_PATH, CACHE_PATH, FULL_FILE_NAME }: Attachment) =>
+  attachments.viewAttachment({ INTERNAL_PATH: LOCAL_PATH || CACHE_PATH || FULL_FILE_NAME });
 
 const isWaiting = (attachment: Attachment) => !!attachment.within!.changeOf(attachment);
 

@@ -1,3 +1,4 @@
+import { downloadPath } from '../../data/common/attachment';
 import { any, each, flag, presence, record, text } from '../../data/record';
 import { device } from '../../device/device';
 import { writeDate } from '../../foundation/date-pattern';
@@ -63,7 +64,7 @@ export class Attachment extends record(
     return this.ENTITY === 'qelsmngt' && this.DESCRIPTION === ASSET_IMAGE;
   }
   get FULL_FILE_NAME() {
-    return fullPath(this.FILE_NAME);
+    return fullPath(this.FILE_NAME || downloadPath(this));
   }
   get FILE_PATH() {
     return this.OFFLINE_PATH || this.FILE_NAME;
