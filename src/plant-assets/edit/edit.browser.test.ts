@@ -345,6 +345,8 @@ test('a picture that a slow device hands over late is kept, also for whoever has
   await expect.poll(() => notices.isMasked).toBe(true);
   expect(giveUpWaiting()).toBe(true);
   made.end();
+  // Closed, it wouldn't tell the machine where its picture is.
+  expect(openSites.find('4')).not.toBeNull();
   handOver();
   await expect.poll(() => site.list('attachments').rows).toHaveLength(1);
   await expect.poll(() => notices.isMasked).toBe(false);

@@ -8,6 +8,7 @@ import { device } from '../../device/device';
 import { DeviceError } from '../../device/device-error';
 import { create, define } from '../../foundation/component';
 import { ask, type IconName } from '../../foundation/controls';
+import { openSites } from '../open-sites';
 import { QEL } from '../qel';
 import type { PlantRecord } from '../records/fields';
 
@@ -74,7 +75,12 @@ export class AddAttachment extends define(FileButton, {
     const origin = device.isNative ? await askForOrigin() : 'files';
     if (!origin || this.isEnded) return;
     if (origin === 'files') super.choose();
-    else if (camera) await this.#attachFrom(origin, () => camera.getPicture(origin, wantedHere()));
+    else if (camera) {
+      // Its site stays open also for a picture that comes after people have left that.
+      await openSites.during(this.getRecord()!.within!, () =>
+        this.#attachFrom(origin, () => camera.getPicture(origin, wantedHere())),
+      );
+    }
   }
 
   async #attachFrom(source: PictureSource, getPicture: () => Promise<string>) {
