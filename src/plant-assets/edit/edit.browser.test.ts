@@ -349,7 +349,8 @@ test('a picture that a slow device hands over late is kept, also for whoever has
   expect(openSites.find('4')).not.toBeNull();
   handOver();
   await expect.poll(() => site.list('attachments').rows).toHaveLength(1);
-  await expect.poll(() => notices.isMasked).toBe(false);
+  // It ends with a message, which the next test would read.
+  await expect.poll(() => notices.shown).toHaveLength(1);
   putDown();
 });
 
