@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { settle } from '../../foundation/reactive';
 import { mount } from '../../foundation/testing/mount';
@@ -27,6 +27,26 @@ test('whoever chooses a weekday by its letters means it', async () => {
   await userEvent.keyboard('la{Tab}fr');
   const { SPECIFIC, WHICH_RELATIVE, DAY_RELATIVE } = value.MONTHLY;
   expect([SPECIFIC, WHICH_RELATIVE, DAY_RELATIVE]).toEqual([false, 'L', 5]);
+});
+
+test.each([
+  ['letters of the usual size', '100%', '328px'],
+  ['letters of twice the size', '200%', '380px'],
+])('a narrow phone tells the first week from the fourth in %s', async (_, fontSize, width) => {
+  document.documentElement.style.fontSize = fontSize;
+  onTestFinished(() => void (document.documentElement.style.fontSize = ''));
+  const value = new Schedule({ TYPE: 'M' });
+  value.MONTHLY.set({ SPECIFIC: false, WHICH_RELATIVE: '4', DAY_RELATIVE: 3 });
+  mount(ScheduleForm, { value }).el.style.width = width;
+  for (const [name, text] of [
+    ['Week', 'Fourth'],
+    ['Day', 'Wednesday'],
+  ] as const) {
+    const field = page.getByRole('combobox', { name });
+    await expect.element(field).toHaveValue(text);
+    const { scrollWidth, clientWidth } = field.element();
+    expect(scrollWidth).toBeLessThanOrEqual(clientWidth);
+  }
 });
 
 test('a day that no month has keeps nobody from a weekday', async () => {
