@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, test } from 'vitest';
+import { afterEach, describe, expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Component, Container, create, define, element } from '../../foundation/component';
 import { record, text } from '../../data/record';
@@ -41,6 +41,15 @@ describe('the title bar', () => {
     first.setTitle('');
     first.setSubTitle('');
     expect(bar(stack)).toBeNull();
+  });
+
+  test('leaves the page room in a small window, however long a name is', async () => {
+    await page.viewport(400, 360);
+    onTestFinished(() => page.viewport(400, 800));
+    const stack = mount(NavContainer, { height: 300 });
+    const customer = stack.add(Page, { title: 'Interstate Manufacturing and Warehousing '.repeat(12) });
+    settle();
+    expect(customer.el.getBoundingClientRect().height).toBeGreaterThan(150);
   });
 
   test('of the outer stack acts for the stack inside it', async () => {
