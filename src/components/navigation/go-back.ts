@@ -1,5 +1,5 @@
 import { temporary } from '../../device/temporary';
-import { Component, Container } from '../../foundation/component';
+import { Component, type Container } from '../../foundation/component';
 import type { Direction } from '../../foundation/component/slide';
 import { innermost, Navigator } from './navigator';
 
@@ -66,17 +66,5 @@ export async function goBack(options: GoBackOptions = {}): Promise<boolean> {
     if (destroy) each.end();
     else inner.releaseItem(each);
   }
-  return true;
-}
-
-/** Leaves a page that is done for the one before it, and ends it; also one that another has covered since. */
-export async function leavePage(page: Component, animate = true): Promise<boolean> {
-  const { parent } = page;
-  if (parent instanceof Container && parent.activeItem === page) {
-    const options = { destroy: true, animate, skipNested: true };
-    if (parent instanceof Navigator) return parent.goBack(options);
-    return goBack({ ...options, container: parent, animation: animate && 'right' });
-  }
-  page.end();
   return true;
 }

@@ -1,4 +1,5 @@
-export { goBack, leavePage, setMainContainer, type GoBackOptions } from './go-back';
+export { goBack, setMainContainer, type GoBackOptions } from './go-back';
+export { leavePage } from './leave-page';
 export { MasterNavContainer } from './master-stack';
 export { innermost, Navigator, stateOf, type PageState, type StepOptions } from './navigator';
 export { NavContainer } from './page-stack';

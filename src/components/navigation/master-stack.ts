@@ -8,14 +8,14 @@ import {
   spare,
   element,
   keepKeyboard,
-  takeKeyboardFrom,
 } from '../../foundation/component';
 import { picture } from '../../foundation/controls';
 import { router } from '../../foundation/router';
 import { screen } from '../../foundation/screen';
-import { leavePage, mayGoBack, tellGoneBack } from './go-back';
+import { mayGoBack, tellGoneBack } from './go-back';
 import './master-stack.css';
 import { keepTrail } from './kept-trail';
+import { leavePage } from './leave-page';
 import { type Navigator, stateOf, steppedIn, type PageState, type StepOptions } from './navigator';
 import { NavContainer } from './page-stack';
 import { visiblePageOf } from './page-tree';
@@ -27,6 +27,15 @@ class NothingChosen extends define(Display, { type: 'nothing_chosen' }) {
   override template() {
     return picture('mark', 'big');
   }
+}
+
+/** Whoever opens a page from a row, or by a button that goes with it, goes on in the page, though the list stays in view beside it. */
+function takeKeyboardFrom(led: Element | null, page: HTMLElement) {
+  const { activeElement, body } = document;
+  const isGone = activeElement === body && led !== body;
+  if ((!isGone && !activeElement?.matches('.row')) || page.contains(activeElement)) return;
+  page.tabIndex = -1;
+  page.focus({ preventScroll: true });
 }
 
 /**

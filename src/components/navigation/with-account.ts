@@ -1,6 +1,6 @@
 import { signIn } from '../../data/session/current';
 import type { Component } from '../../foundation/component';
-import { leavePage } from './go-back';
+import { leavePage } from './leave-page';
 import { isChanged, mayEnd } from './unsaved';
 
 /** The account for which a customer acts, for what follows it. */

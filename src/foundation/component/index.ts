@@ -18,7 +18,7 @@ export { Component, type Side, type Tab } from './component';
 export { Container, type AddOptions, type RemoveOptions } from './container';
 export { bindings, define, type Tree } from './define';
 export { Display, type Content } from './display';
-export { keepKeyboard, takeKeyboardFrom } from './keyboard-place';
+export { keepKeyboard } from './keyboard-place';
 export { leaveTop, leaveTrays, Panel } from './panel';
 export { above, isRegistered, make, named, preload, register, type Types } from './registry';
 export { seeAgain } from './seen';

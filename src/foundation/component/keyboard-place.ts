@@ -8,15 +8,6 @@ export function rememberKeyboard(page: Element) {
   if (activeElement instanceof HTMLElement && page.contains(activeElement)) places.set(page, activeElement);
 }
 
-/** Whoever opens a page from a row, or by a button that goes with it, goes on in the page, though the list stays in view beside it. */
-export function takeKeyboardFrom(led: Element | null, page: HTMLElement) {
-  const { activeElement, body } = document;
-  const isGone = activeElement === body && led !== body;
-  if ((!isGone && !activeElement?.matches('.row')) || page.contains(activeElement)) return;
-  page.tabIndex = -1;
-  page.focus({ preventScroll: true });
-}
-
 /**
  * Gives the keyboard to a page that has come, unless something that is still seen has it: to what had it there
  * before, else to the page itself. The bar above only led here, unless somebody has gone on there while the page came. A

@@ -17,4 +17,5 @@ export { alert, confirm, showError, type Message } from './messages';
 export { Notice } from './notice';
 export { OptionBar, type Option } from './option-bar';
 export { TabPanel } from './tab-panel';
-export { endOfTap, showTouches, stayMarked, whenMeant } from './touch';
+export { endOfTap } from './end-of-tap';
+export { showTouches, stayMarked, whenMeant } from './touch';
