@@ -152,6 +152,19 @@ test.each(['a new', 'a stored'])(
   },
 );
 
+test('what didn’t fit is said also after something else was missing', async () => {
+  const notices = recordedNotices();
+  const form = mount(ContactForm, { original: new Contact(), txtPhone: { inputFilter: /\d/ } });
+  const save = () => submit({ form, send: async () => ({ success: true }) });
+  form.getTxtPhone()!.focus();
+  await paste('76-12');
+  expect(await save()).toBe(false);
+  form.getTxtName()!.setValue('Ida');
+  expect(await save()).toBe(false);
+  expect(notices.shown).toEqual(['Required Fields: Name', expect.stringContaining('pasted')]);
+  expect(await save()).toBe(true);
+});
+
 test.each([
   ['fills in nothing', { missing: ['Name'] }, ['Required Fields: Name']],
   ['is not sure', { isSure: false }, ['Delete: Sure?']],

@@ -27,6 +27,7 @@ function showWrongField() {
 /** Whether a form may be saved; tells the person what is missing or wrong, and then leads there. */
 export function checkValidation(result: Validation | null | undefined, showAlert = true): boolean {
   if (!result || result.valid) return !!result;
+  if (result.required.length) result.postpone?.();
   if (showAlert) void notice.alert(complaintOf(result)).then(showWrongField);
   return false;
 }

@@ -941,7 +941,7 @@ describe('a field set', () => {
   });
 
   test('reports what is missing once, however deep', () => {
-    expect(make().set.validate()).toEqual({ valid: false, required: ['Name', 'Plus'], errors: [] });
+    expect(make().set.validate()).toMatchObject({ valid: false, required: ['Name', 'Plus'], errors: [] });
   });
 
   test('keeps what was typed when inputs come and go', () => {

@@ -132,7 +132,9 @@ export abstract class TypedField extends define(Field, {
 
   /** Whoever has read it and saves once more means what stands there. */
   override unanswered() {
-    const result = super.unanswered();
+    const hitch = this.#hitch;
+    const postpone = () => void (this.#hitch = hitch);
+    const result = { ...super.unanswered(), postpone };
     this.#hitch = '';
     return result;
   }

@@ -200,7 +200,7 @@ test('a container answers for all of its items', () => {
   const holder = mount(Container);
   holder.add(Container).add(Needed, { name: 'City' });
   holder.add(Needed, { name: 'Street', value: 'Main' });
-  expect(holder.validate()).toEqual({ valid: false, required: ['City'], errors: [] });
+  expect(holder.validate()).toMatchObject({ valid: false, required: ['City'], errors: [] });
   expect(holder.getValues()).toEqual({ Street: 'Main' });
   expect(holder.getItemsOfType(Needed, true).length).toBe(2);
   expect(holder.getRef('Street')?.isOfType('test_needed')).toBe(true);

@@ -7,6 +7,8 @@ export interface Validation {
   readonly errors: readonly string[];
   /** Above the message, where the usual word isn't meant. */
   readonly title?: string;
+  /** To be called where people only hear what is missing: they are to hear the errors later. */
+  readonly postpone?: () => void;
 }
 
 export const validation = (required: readonly string[] = [], errors: readonly string[] = []): Validation => ({
@@ -26,5 +28,6 @@ export function gathered(answers: readonly Validation[]): Validation {
     required: cleanPush(...answers.map(({ required }) => required)),
     errors: cleanPush(...answers.map(({ errors }) => errors)),
     title: answers.find(({ title }) => title)?.title,
+    postpone: () => answers.forEach((each) => each.postpone?.()),
   };
 }
