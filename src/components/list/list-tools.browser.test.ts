@@ -129,6 +129,17 @@ describe('buttons behind a row', () => {
     expect(isReached()).toBe(false);
   });
 
+  test('say whose they are where the keyboard comes to them without their row', async () => {
+    const { list, row } = await show();
+    const said = () => {
+      const button = row('Dock').parentElement!.querySelector('.actions > button')!;
+      return button.ariaDescribedByElements?.map((each) => each.textContent);
+    };
+    expect(said()).toBeUndefined();
+    list.setDisableTap(true);
+    await expect.poll(said).toEqual(['Dock']);
+  });
+
   test('are reached with the keyboard', async () => {
     const { pushed } = await show();
     mount(Button, { text: 'Create New' });

@@ -121,6 +121,10 @@ export class Swipes {
     const look = ({ kind = 'steel' }: Action<R>) => `stacked ${kind}`;
     const buttons = actionButtons(actions, record, look, () => this.close());
     render(buttons, holder.lastElementChild as HTMLElement);
+    // The keyboard comes to them without the row where that is only read: they say themselves what they are for.
+    const row = holder.firstElementChild as HTMLElement;
+    for (const each of holder.lastElementChild!.children)
+      each.ariaDescribedByElements = row.tabIndex < 0 ? [row] : null;
   }
 
   end() {
