@@ -1084,6 +1084,15 @@ test('on a keyboard, Enter goes on from an item that was tapped in the list, or 
   expect(page.getItem()).toBe(group.ITEMS.rows[2]);
 });
 
+test('whoever can’t see the count hears to which item “Next” has led', async () => {
+  const group = await begun();
+  mount(GroupPage, { countGroup: group });
+  await userEvent.click(tab.getByRole('button', { name: 'Next' }));
+  const place = tab.getByText('Item 2 of 3');
+  await expect.element(place).toBeVisible();
+  expect(place.element().closest('[aria-live=polite]')).not.toBeNull();
+});
+
 test('on a keyboard, counts are entered as into a table', async () => {
   await tab.viewport(1024, 768);
   const group = await begun();

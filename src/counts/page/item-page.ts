@@ -36,6 +36,11 @@ export class ItemPage extends define(Container, {
 
   protected override ready() {
     super.ready();
+    // The keyboard stays at "Next": only so does a screen reader say where that has led. How many items remain would
+    // sound like a part of the figure that is entered.
+    const { el } = this.getCards()!;
+    el.ariaLive = 'polite';
+    el.setAttribute('aria-relevant', 'additions');
     for (const event of ['action_next', 'action_prev', 'action_done'] as const) {
       this.getKeypad()?.on(event, () => void this.fire(event));
       this.getKeepFillPad()?.on(event, () => void this.fire(event));
