@@ -122,8 +122,8 @@ test('a rule comes again on the day of every second month that was entered for i
   await schedule.getByRole('button', { name: 'EDIT' }).click();
   await button(page, 'Advanced').click();
   await choose(page, 'Frequency', 'Monthly');
-  await page.getByRole('textbox', { name: 'Day' }).fill('28');
-  await page.getByRole('textbox', { name: 'Frequency' }).first().fill('2');
+  await page.getByRole('textbox', { name: 'Day', exact: true }).fill('28');
+  await page.getByRole('textbox', { name: 'Frequency of the day' }).fill('2');
   await page.getByRole('dialog').getByRole('button', { name: 'Done' }).click();
   await page.getByRole('dialog').waitFor({ state: 'detached' });
   await button(page, 'Done').click();

@@ -184,10 +184,10 @@ class MonthlyForm extends define(OfMonthForm, {
     rdSpecific: { label: 'Day', cls: 'start' },
     specificEnd: element(Phrase),
     ofEvery: words('of every', 'start'),
-    numSpecific: entry(Count, 'FREQUENCY_SPECIFIC'),
+    numSpecific: entry(Count, 'FREQUENCY_SPECIFIC', { errorName: 'Frequency of the day' }),
     unit: words('month(s)'),
     ofEveryRelative: words('of every', 'start'),
-    numRelative: entry(Count, 'FREQUENCY_RELATIVE'),
+    numRelative: entry(Count, 'FREQUENCY_RELATIVE', { errorName: 'Frequency of the weekday' }),
     unitRelative: words('month(s)'),
   },
   eLayout: [

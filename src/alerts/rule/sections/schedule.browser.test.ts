@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
+import { page, userEvent } from 'vitest/browser';
 import type { Form } from '../../../components/fields';
 import type { Kind } from '../../../foundation/component';
 import { mount } from '../../../foundation/testing/mount';
 import { EditedRule } from '../edited-rule';
 import { newSchedule } from '../schedule';
+import { frequencyForms } from './frequency';
 import { scheduleSection } from './schedule';
 
 test.each([
@@ -16,4 +18,16 @@ test.each([
   expect(form.validate().errors).toEqual([]);
   value.SCHEDULE = { ...SCHEDULE, START_DATE: new Date(2026, 11, 29, 14) };
   expect(form.validate().errors).toEqual(errors);
+});
+
+test('whoever can’t see a monthly rule enters how often its weekday comes, not its day', async () => {
+  const value = new EditedRule({ IS_EDITABLE: true, SCHEDULE: newSchedule() });
+  mount(frequencyForms.M.kind as Kind<Form<EditedRule>>, { value });
+  await userEvent.click(page.getByRole('textbox', { name: 'Frequency of the weekday' }));
+  await userEvent.keyboard('2');
+  expect(value.SCHEDULE.frequencies.M).toMatchObject({
+    FREQUENCY_SPECIFIC: 1,
+    FREQUENCY_RELATIVE: 2,
+    SPECIFIC: false,
+  });
 });
