@@ -232,12 +232,18 @@ export class Select extends define(PickedField, {
     return picker;
   }
 
-  /** Says so when no entries can come, as long as the store lacks what it asks with. */
+  /** Says so when no entries can come, until the store has what it asks with. */
   async #fill(picker: Picker) {
     const { list } = this;
     if (list?.hasLoaded || list?.isLoading) return;
     const loaded = await list?.load();
-    if (!loaded?.success && !list?.hasFailed && !picker.isEnded) picker.getList()!.setStore(noEntries);
+    if (loaded?.success || list?.hasFailed || picker.isEnded) return;
+    const entries = picker.getList()!;
+    entries.setStore(noEntries);
+    picker.follow(
+      () => !!list?.isLoading,
+      (isComing) => isComing && entries.setStore(list),
+    );
   }
 }
 

@@ -53,10 +53,11 @@ test('product groups are asked for once the manufacturer is known', async () => 
   const select = mount(ProductGroupByMfr);
   select.open();
   await expect.element(page.getByRole('dialog')).toHaveTextContent('No data available');
-  await userEvent.keyboard('{Escape}');
   expect(server.sent).toEqual([]);
+  // Whoever typed it was faster than its search.
   select.setMfrCtlNo('12');
-  await expect.poll(() => entriesOf(select)).toEqual(['110 - Ball Bearings']);
+  await userEvent.click(page.getByRole('option', { name: 'Ball Bearings' }));
+  expect(select.getValue()).toBe('110');
   expect(server.sent[0]!.fields).toMatchObject({ mfrCtlNo: '12' });
 });
 
