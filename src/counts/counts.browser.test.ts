@@ -1084,6 +1084,18 @@ test('on a keyboard, Enter goes on from an item that was tapped in the list, or 
   expect(page.getItem()).toBe(group.ITEMS.rows[2]);
 });
 
+test('a small phone shows the bin of an item above the keys', async () => {
+  await tab.viewport(360, 568);
+  onTestFinished(() => tab.viewport(400, 800));
+  const group = await begun();
+  group.ITEMS.rows[0]!.set({ BIN_LOCATION: 'A-1-1', CUSTOMER_STOCK_NO: '84-4046' });
+  const page = mount(GroupPage, { countGroup: group, height: 568 });
+  const bin = tab.getByText('A-1-1', { exact: true });
+  await expect.element(bin).toBeVisible();
+  const pad = page.getCounting()!.getDetail()!.getKeypad()!.el;
+  expect(bin.element().getBoundingClientRect().bottom).toBeLessThan(pad.getBoundingClientRect().top);
+});
+
 test('whoever can’t see the count hears to which item “Next” has led', async () => {
   const group = await begun();
   mount(GroupPage, { countGroup: group });
