@@ -89,7 +89,7 @@ export function endInTime(field: TypedField, isWhole: () => boolean, mayBeMillio
     // Of 1250.75, a field for three digits would take 125.75.
     else if (isRefused && /^[\d,]*\d$/.test(before) && !isDecimalComma(before)) wanted = 'a smaller number';
     // Half a cent counts where there are many pieces; people also copy the zeros of "16.750".
-    else if (isRefused && data !== '0' && before.includes('.')) wanted = 'fewer decimals';
+    else if (isRefused && data !== '0' && before.includes('.')) return field.refuse('Enter fewer decimals');
     else if (!data || selectionStart !== selectionEnd) wanted = '';
     if (!wanted) return;
     event.preventDefault();
