@@ -189,6 +189,18 @@ test('on a dead line nobody waits long, also where something got no answer befor
   restore();
 });
 
+test('colleagues see a change also where people go on to something else while it is being saved', async () => {
+  deviceOfSomebody();
+  const site = await open();
+  const restore = sendWith((url, init) => {
+    giveUpWaiting();
+    return world.practice.carry(url, init);
+  });
+  await change(site.list('machines').rows[0]!, { MODEL_NO: 'X1' });
+  restore();
+  expect(site.waiting).toEqual([]);
+});
+
 test('notes and files of a machine that has no number yet follow it to the server', async () => {
   const ann = deviceOfSomebody();
   const site = await open();

@@ -65,8 +65,8 @@ export async function synchronise(site: PlantSite, records: () => readonly Plant
     const isForced = records().length > 0;
     const isBrief = !isWhole && device.isNative;
     const options = { isForced, ...failureTexts(), ...(isBrief && { timeout: PATIENCE }) };
-    // A browser has stored nothing: going back must not give up what is being saved.
-    const release = isForced && !device.isNative ? holdMask() : () => {};
+    // Going back must not give up what is being saved: nobody else would see it, and a browser hasn't stored it either.
+    const release = isForced ? holdMask() : () => {};
     if (!(await site.inTurn(() => pull(site, options)).finally(release))) return false;
     if (site.openConflicts.length) await decide(site);
     if (isWhole && site.openConflicts.length) return refuse('Not all conflicts have been resolved').success;
