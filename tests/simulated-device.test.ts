@@ -48,6 +48,26 @@ test('the back button closes what is on top and then goes back, and a link opens
   await heading('Performance Dashboard').waitFor();
 });
 
+test('two quick presses of the back button keep what was typed where the first has led', async () => {
+  const page = await open('phone');
+  await page.goto(`${inject('address')}?device=simulated`);
+  await continueAs(page, 'SALES', 'activities/create?ACCT_TQ_LOC=TX13');
+  const subject = page.getByRole('textbox', { name: 'Subject' });
+  await subject.fill('Ask for the drawings');
+  await page.getByRole('button', { name: 'Schedule Meeting' }).click();
+  const meeting = page.getByRole('group', { name: 'Activity Meeting' });
+  await meeting.waitFor();
+  await page.evaluate(async () => {
+    const { hand } = (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice;
+    hand.pressBack();
+    await new Promise((pause) => setTimeout(pause, 100));
+    hand.pressBack();
+  });
+  await meeting.waitFor({ state: 'detached' });
+  expect(await page.getByRole('heading', { name: 'Create Activity' }).isVisible()).toBe(true);
+  expect(await subject.inputValue()).toBe('Ask for the drawings');
+});
+
 test('the back button goes on also where the browser knows nothing that was seen before', async () => {
   const page = await open('tablet');
   await page.goto(`${inject('address')}?device=simulated`);

@@ -1,5 +1,5 @@
 import { Navigator } from '../components/navigation';
-import { mayUncover } from '../components/navigation/unsaved';
+import { isAnyChanged, mayUncover } from '../components/navigation/unsaved';
 import { askFingerprintsWith } from '../data/local/fingerprint-prompts';
 import { session, signIn } from '../data/session/current';
 import { device } from '../device/device';
@@ -22,6 +22,16 @@ async function stepBack(main: TqMain): Promise<void> {
   else await main.getTabPanel()!.activate(main.getTabPanel()!.tabs[0] ?? null);
 }
 
+/** It asks nobody, so the second of two quick presses doesn't give up what was typed where the first has led. */
+function stepBackOnce(main: TqMain) {
+  let last = -Infinity;
+  return () => {
+    const isSecond = performance.now() - last < 500;
+    last = performance.now();
+    if (!isSecond || !isAnyChanged(main)) void stepBack(main);
+  };
+}
+
 /** A link such as "torvek://cart" names a route. What covers the tabs, such as a registration, ends with it. */
 async function openLink(main: TqMain, link: string) {
   const hash = link.replace(/[\w-]*:\/\/?/, '');
@@ -37,7 +47,7 @@ async function openLink(main: TqMain, link: string) {
 /** Takes from the native shell what concerns the whole application; links once it has `opened` its first page. */
 export function followDevice(main: TqMain, opened: Promise<unknown>) {
   askFingerprintsWith(screenFingerprintPrompts);
-  device.captureBackButton(() => void stepBack(main));
+  device.captureBackButton(stepBackOnce(main));
   if (screen.isPhone) void device.orientation?.lock('portrait').catch(() => {});
   if (session.isAndroid) device.keyboard?.watch(makeRoomForKeyboard);
   device.shake?.watch(40, () => void showShakeMenu());
