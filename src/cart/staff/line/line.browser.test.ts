@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Action } from '../../../components/actions';
 import type { AttachmentsForm } from '../../../components/attachments/attachments-form';
@@ -523,6 +523,24 @@ test('the keyboard leads from the price to the cost and the profit', async () =>
   }
   const { price, cost, profit } = form.getValue();
   expect([price, cost, profit]).toEqual([30, 20, 25]);
+});
+
+test.each([
+  ['Price:', '1,234.560', () => mount(CostingPricingPage, { pinnedLine, height: 600 })],
+  ['Stock Qty', '1,250', () => mount(SourceLocationList, { pinnedLine, height: 600 })],
+])('small phones show amounts of thousands whole: %s', async (name, amount, open) => {
+  onTestFinished(() => page.viewport(400, 800));
+  answer = () => orderWith({ priceSourceDesc: '[I]' });
+  await order.refreshOrder();
+  open();
+  const field = page.getByRole('textbox', { name }).first();
+  await expect.element(field).toBeVisible();
+  const input = field.element() as HTMLInputElement;
+  input.value = amount;
+  for (const width of [320, 360]) {
+    await page.viewport(width, 600);
+    expect(input.scrollWidth).toBe(input.clientWidth);
+  }
 });
 
 test.each([
