@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { session } from '../../data/session/current';
@@ -72,4 +72,17 @@ test('whoever has filtered what stands beside the list sees all of it again at a
   await page.elementLocator(list.el).getByText('Open Orders').click();
   await expect.poll(last).toMatchObject(isAll);
   expect(last()).not.toHaveProperty('OM_ORDER_SRCH_OCN');
+});
+
+test('the sales of a year stand below “YTD” on a narrow phone, too', async () => {
+  await page.viewport(320, 570);
+  onTestFinished(() => page.viewport(400, 800));
+  atBranch();
+  const row = { TYPE: 'Shippers', TODAY_DOLLARS: 12345, MTD_DOLLARS: 234567, YTD_DOLLARS: 2345678 };
+  fakeServer(() => ({ isBranch: true, rows: [row] }));
+  mount(SummaryList, { height: 500, asked: { tqLoc: 'TX13' } });
+  await page.getByText('Dollars').click();
+  await expect.element(page.getByText('$2,345,678')).toBeVisible();
+  const top = (text: string) => page.getByText(text).element().getBoundingClientRect().top;
+  expect(top('$2,345,678')).toBe(top('$12,345'));
 });
