@@ -58,6 +58,13 @@ test.each([
   expect(field.value).toBe(then);
 });
 
+test('the page stays where it is while a panel slides in, also one that its only child fills', () => {
+  const { el } = mount(Panel, { edge: 'right', layout: 'fit', open: true });
+  el.style.animationDuration = '1s';
+  const { scrollWidth, clientWidth } = document.documentElement;
+  expect(scrollWidth).toBe(clientWidth);
+});
+
 test('an open panel is called what its title says by now', async () => {
   const panel = mount(Page).getPanel()!;
   panel.show();
