@@ -47,7 +47,8 @@ class Picker extends define(Panel, {
   /** Takes the entry where the keyboard is, as every browser's own select, and lets Tab go on from the field. */
   #leave(place: HTMLElement) {
     if (place.matches('[role=option]')) place.click();
-    else if (this.el.querySelector('[role=option]')) this.hide();
+    // Where no entries came, it leads to the button that asks for them again.
+    else if (this.el.querySelector('[role=option]') || !this.el.querySelector('button')) this.hide();
   }
 
   /** The keyboard begins at the chosen entry. */

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { mount } from '../../foundation/testing/mount';
 import { fakeServer, fakeSession } from '../../data/request/testing';
-import { BranchAccountRep, ProductGroupByMfr, type Select, ValidCodes } from '.';
+import { BranchAccountRep, ProductGroupByMfr, type Select, Text, ValidCodes } from '.';
 
 const replies: Record<string, object> = {
   'ValidCodesList.List': {
@@ -59,6 +59,16 @@ test('product groups are asked for once the manufacturer is known', async () => 
   await userEvent.click(page.getByRole('option', { name: 'Ball Bearings' }));
   expect(select.getValue()).toBe('110');
   expect(server.sent[0]!.fields).toMatchObject({ mfrCtlNo: '12' });
+});
+
+test('the Tab key goes on from a list that has not come yet', async () => {
+  const select = mount(ProductGroupByMfr);
+  const next = mount(Text);
+  select.focus();
+  await userEvent.keyboard('{Enter}');
+  await expect.element(page.getByRole('dialog')).toHaveTextContent('No data available');
+  await userEvent.keyboard('{Tab}123');
+  expect(next.getValue()).toBe('123');
 });
 
 test('account representatives are those of the branch', async () => {
