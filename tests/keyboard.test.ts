@@ -341,6 +341,23 @@ test('beside the keyboard of a phone that is held sideways there is room for wha
   await expect.poll(() => isSeen(again)).toBe(true);
 });
 
+test('above the keyboard of a small phone, staff see what they type into an order for a customer of many words', async () => {
+  const page = await open('phone');
+  await continueAs(page, 'SALES', 'customer/detail/tx13/10000400_tx13');
+  await page.getByRole('button', { name: 'Add Quote/Order' }).click();
+  await page.getByRole('textbox', { name: /^Keyword/ }).fill('00106735');
+  await page.keyboard.press('Enter');
+  await page.getByRole('button', { name: 'Add to Cart' }).click();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await page.evaluate(() => (location.hash = 'cart/order'));
+  await page.setViewportSize({ width: 360, height: 600 });
+  const contact = page.getByRole('combobox', { name: 'Contact' });
+  await contact.tap();
+  await page.setViewportSize({ width: 360, height: 300 });
+  await contact.scrollIntoViewIfNeeded();
+  await expect.poll(() => isSeen(contact)).toBe(true);
+});
+
 test('a checkout has room beside its bars on a phone that is held sideways, and in an enlarged window', async () => {
   const page = await open('phone', 'products/detail?itemNo=00106735');
   await page.getByRole('button', { name: 'Add to Cart' }).click();
