@@ -173,6 +173,7 @@ export class Select extends define(PickedField, {
   #hear(where: Component, el: HTMLElement, found: (record: DataRecord) => void) {
     const hear = async (event: KeyboardEvent) => {
       const { key, timeStamp } = event;
+      if (key === 'Escape') this.#typed = '';
       const isNew = timeStamp - this.#typedAt > PAUSE;
       const isText = isWriting(event) && (key !== ' ' || !isNew);
       if (!isText || this.getReadOnly()) return;
@@ -228,7 +229,8 @@ export class Select extends define(PickedField, {
       this.#choose(record);
       picker.hide();
     });
-    this.#hear(picker, picker.el, (record) => picker.goTo(record));
+    // Whoever was faster than the list may have gone on.
+    this.#hear(this, picker.el, (record) => (picker.getOpen() ? picker.goTo(record) : this.#choose(record)));
     void this.#fill(picker);
     return picker;
   }

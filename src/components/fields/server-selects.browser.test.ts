@@ -49,6 +49,21 @@ test('a code list that did not come is asked for again when somebody opens the f
   expect(select.getValue()).toBe('B');
 });
 
+test.each([
+  ['Tab', '110'],
+  ['Escape', null],
+])('letters that are typed into an open list before it has come choose after %s: %s', async (key, chosen) => {
+  let deliver = (_reply: unknown) => {};
+  const late = fakeServer(() => new Promise((answer) => (deliver = answer)));
+  const select = mount(ProductGroupByMfr, { mfrCtlNo: '12' });
+  await expect.poll(() => late.sent.length).toBe(1);
+  select.focus();
+  await userEvent.keyboard(`{Enter}ball{${key}}`);
+  deliver(replies['Manufacturer.ProductGroupsByMFR']);
+  await expect.poll(() => entriesOf(select)).toEqual(['110 - Ball Bearings']);
+  await expect.poll(() => select.getValue() || null).toBe(chosen);
+});
+
 test('product groups are asked for once the manufacturer is known', async () => {
   const select = mount(ProductGroupByMfr);
   select.open();
