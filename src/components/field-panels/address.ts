@@ -56,6 +56,8 @@ export class Address extends define(address.Form, {
   },
 }) {
   static bindings = bindings<Address>({
+    // Few have one, which must not stay unseen when somebody writes another address over it.
+    txtLine3: { when: (me) => (me.#hasLine3 ||= !!record(me).LINE_3) },
     selCountry: { displayValue: field(record, 'COUNTRY_NAME') },
     selState: {
       when: (me) => !!me.stateList,
@@ -73,6 +75,9 @@ export class Address extends define(address.Form, {
       tqLoc: (me) => me.getTqLoc() || undefined,
     },
   });
+
+  /** The field doesn't go when it is emptied. */
+  #hasLine3 = false;
 
   get country(): string {
     return record(this).COUNTRY;

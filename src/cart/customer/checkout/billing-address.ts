@@ -14,7 +14,7 @@ export class BillingAddress extends define(order.Form, {
   eConfig: {
     chkSame: order(Checkbox, 'BILLING_USE_SHIPPING', { label: 'Same as Shipping Address' }),
     display: element(AddressDisplay),
-    address: element(fieldPanel.Address, { txtName: null, txtLine3: null }),
+    address: element(fieldPanel.Address, { txtName: null }),
     chkSave: order(Checkbox, 'SAVE_BILLING_ADDRESS', { label: 'Make this the default billing address' }),
   },
 }) {

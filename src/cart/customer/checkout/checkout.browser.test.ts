@@ -465,6 +465,28 @@ test('a billing address is kept as the usual one only for whoever has an account
   expect([await isOffered({}), await isOffered({ customerNum: '' })]).toEqual([true, false]);
 });
 
+test('whoever writes another address over one with three lines can change each of them', async () => {
+  const value = await signedIn({
+    ...webStore,
+    customerFullInfo: { ...customerFullInfo, billingAddr3: 'Building C' },
+  });
+  await fillIn(value);
+  value.BILLING_USE_SHIPPING = false;
+  const entry = BookAddress.read({ ...entries[0], addressLine3: 'Building C' });
+  const third = page.getByRole('textbox', { name: 'Street Address' }).nth(2);
+  for (const open of [() => mount(BillingAddress, { value }), () => mount(UserAddress, { entry })]) {
+    const form = open();
+    await expect.element(third).toHaveValue('Building C');
+    await userEvent.clear(third);
+    await userEvent.type(third, 'Dock 4');
+    await expect.element(third).toHaveValue('Dock 4');
+    form.end();
+  }
+  expect(value.fetchPaymentData()).toMatchObject({ BILLING_STREET_ADDRESS3: 'Dock 4' });
+  mount(UserAddress, { entry: BookAddress.read(entries[0]!) });
+  await expect.poll(() => page.getByRole('textbox', { name: 'Street Address' }).all()).toHaveLength(2);
+});
+
 test('invoices and forms know a country abroad, of which the address book has only the name', async () => {
   const orderData = await signedIn(webStore);
   const abroad = { addressID: '3', addressLine1: '5 Neue Str', city: 'Essen', country: 'GERMANY' };

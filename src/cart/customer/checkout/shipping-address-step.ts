@@ -18,7 +18,6 @@ export class ShippingAddressStep extends define(CheckoutStep, {
       title: 'Shipping Address',
       txtName: null,
       txtContactName: null,
-      txtLine3: null,
       phonePanel: null,
     }),
     addressDisplay: element(EditableContainer, {

@@ -16,7 +16,6 @@ class UserAddressForm extends define(address.Form, {
     chkDefault: address(Checkbox, 'IS_DEFAULT', { label: 'Default Address' }),
     address: element(fieldPanel.Address, {
       txtContactName: null,
-      txtLine3: null,
       // The address book doesn't keep it.
       postalCodePanel: { txtPlusFour: null },
       phonePanel: null,
