@@ -244,11 +244,13 @@ test.each([
     lines.map((each) => new ProductionLine({ SITE_ID: '4', ...each })),
   );
   site.find('machines', '7')!.set(machine, { commit: true });
-  asset.set({ ...before, MACHINE_ID: '' }, { commit: true });
+  asset.set({ ...before, MACHINE_ID: '', BAY_LOCATION: 'B12' }, { commit: true });
   await beginAssigning();
   await userEvent.click(page.getByRole('button', { name: 'Assign' }));
   await expect.element(page.getByRole('button', { name: 'Assign' })).not.toBeInTheDocument();
   expect([asset.DEPARTMENT_ID, asset.PROD_LINE_ID, asset.MACHINE_ID]).toEqual(place);
+  // That was where it stood before.
+  expect(asset.BAY_LOCATION).toBe('');
 });
 
 test('an asset is assigned to a machine also where the server has numbered it since it was chosen', async () => {

@@ -58,6 +58,8 @@ class AssignAsset extends define(Tray, {
         const { LOC_STATUS_CD: _, ...place } = beginningIn(machine, 'assets');
         // A line or store of another department isn't where the machine stands. One without a department leaves them.
         if (place.DEPARTMENT_ID) choosePlace(site, asset, 'DEPARTMENT_ID', place.DEPARTMENT_ID);
+        // Nor is the bay of another machine, which nobody sees here.
+        if (asset.MACHINE_ID !== machine.MACHINE_ID) asset.BAY_LOCATION = '';
         asset.set(place);
         return QEL.saveSiteEntity(asset, 'update', { transactionType, transactionNo });
       },
