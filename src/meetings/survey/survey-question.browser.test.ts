@@ -64,8 +64,11 @@ test('a phone has room for what is chosen in a table of menus', async () => {
   expect(scrollWidth).toBe(clientWidth);
 });
 
-test('a phone shows each of ten marks', () => {
-  const choices = Array.from({ length: 10 }, (_, at) => ({ id: `c${at}`, position: at + 1 }));
+test.each([
+  { count: 10, width: 368 },
+  { count: 5, width: 288 },
+])('a phone $width wide shows each of $count marks', ({ count, width }) => {
+  const choices = Array.from({ length: count }, (_, at) => ({ id: `c${at}`, position: at + 1 }));
   const question = {
     family: 'matrix',
     subtype: 'rating',
@@ -73,8 +76,8 @@ test('a phone shows each of ten marks', () => {
     answers: { rows: [{ id: 'r', text: 'Technical presentations' }], choices },
   };
   const { el } = mount(SurveyQuestion, { asked: inputsOf(Question.read(question)), answer: () => {} });
-  el.style.inlineSize = '368px';
+  el.style.inlineSize = `${width}px`;
   const marks = [...el.querySelectorAll('.tq-rating .choice')].map((each) => each.getBoundingClientRect());
-  expect(marks).toHaveLength(10);
+  expect(marks).toHaveLength(count);
   expect(Math.max(...marks.map(({ right }) => right))).toBeLessThanOrEqual(el.getBoundingClientRect().right);
 });
