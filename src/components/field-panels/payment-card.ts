@@ -16,6 +16,7 @@ export class PaymentCard extends define(card.Form, {
     numberRow: element(FieldRow),
     txtNumber: card(Code, 'NUMBER', {
       placeholder: 'Card Number',
+      cls: 'card-number',
       required: true,
       autocomplete: 'cc-number',
       inputFilter: /\d/,

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { PaymentCard as CardRecord } from '../../data/common/payment-card';
 import { element } from '../../foundation/component';
@@ -50,6 +50,16 @@ test('a stored card keeps its number and is not asked for its CVV', () => {
     'Expiration Month',
     'Expiration Year',
   ]);
+});
+
+test('all digits of a card can be read on a phone with large letters', () => {
+  document.documentElement.style.fontSize = '130%';
+  onTestFinished(() => void (document.documentElement.style.fontSize = ''));
+  const value = new CardRecord({ NUMBER: '4111111111111111', CVV: '1234' });
+  const panel = mount(PaymentCard, { value });
+  panel.el.style.width = '328px';
+  for (const { control } of [panel.getTxtNumber()!, panel.getTxtCvv()!])
+    expect(control.scrollWidth).toBeLessThanOrEqual(control.clientWidth);
 });
 
 test('a card says at its inputs what its record refuses; what has no input is no fault of the person', () => {
