@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Form } from '../../../components/fields';
 import type { Kind } from '../../../foundation/component';
@@ -30,4 +30,18 @@ test('whoever can’t see a monthly rule enters how often its weekday comes, not
     FREQUENCY_RELATIVE: 2,
     SPECIFIC: false,
   });
+});
+
+test('a narrow phone tells Chicago from New York in large letters', async () => {
+  document.documentElement.style.fontSize = '130%';
+  onTestFinished(() => void (document.documentElement.style.fontSize = ''));
+  const { frequencies, ...others } = newSchedule();
+  const D = { ...frequencies.D, TIMEZONE: 'America/Chicago' };
+  const SCHEDULE = { ...others, frequencies: { ...frequencies, D } };
+  const value = new EditedRule({ IS_EDITABLE: true, SCHEDULE });
+  mount(frequencyForms.D.kind as Kind<Form<EditedRule>>, { value }).el.style.width = '360px';
+  const zone = page.getByRole('combobox', { name: 'Time Zone' });
+  await expect.element(zone).toHaveValue(expect.stringContaining('Chicago'));
+  const { scrollWidth, clientWidth } = zone.element();
+  expect(scrollWidth).toBeLessThanOrEqual(clientWidth);
 });
