@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
+import { Address } from '../../data/common/address';
 import { PaymentCard as CardRecord } from '../../data/common/payment-card';
 import { element } from '../../foundation/component';
 import { settle } from '../../foundation/reactive';
@@ -8,6 +9,7 @@ import { Email } from '../fields';
 import { Confirm } from './confirm';
 import { PaymentCard } from './payment-card';
 import { PaymentCardType } from './payment-fields';
+import { Phone } from './phone';
 
 test('a card type shows its own mark alone, also when the marks come late', async () => {
   const type = mount(PaymentCardType);
@@ -52,13 +54,15 @@ test('a stored card keeps its number and is not asked for its CVV', () => {
   ]);
 });
 
-test('all digits of a card can be read on a phone with large letters', () => {
+test('all digits of a card, and of a telephone number, can be read on a phone with large letters', () => {
   document.documentElement.style.fontSize = '130%';
   onTestFinished(() => void (document.documentElement.style.fontSize = ''));
   const value = new CardRecord({ NUMBER: '4111111111111111', CVV: '1234' });
-  const panel = mount(PaymentCard, { value });
-  panel.el.style.width = '328px';
-  for (const { control } of [panel.getTxtNumber()!, panel.getTxtCvv()!])
+  const card = mount(PaymentCard, { value });
+  const phone = mount(Phone, { value: new Address({ PHONE: '4285550117' }) });
+  card.el.style.width = '328px';
+  phone.el.style.width = '310px';
+  for (const { control } of [card.getTxtNumber()!, card.getTxtCvv()!, phone.getTxtPhone()!])
     expect(control.scrollWidth).toBeLessThanOrEqual(control.clientWidth);
 });
 
