@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { Component, Container, create, define, element } from '../../foundation/component';
 import { record, text } from '../../data/record';
 import { notice, showNoticesWith, type Message } from '../../data/request/notice';
+import { recordedNotices } from '../../data/request/testing';
 import { settle } from '../../foundation/reactive';
 import { screen } from '../../foundation/screen';
 import { mount } from '../../foundation/testing/mount';
@@ -16,7 +17,7 @@ import {
   type Navigator,
 } from '.';
 import { isChanged } from './unsaved';
-import { inputsOf, Text } from '../fields';
+import { inputsOf, NumberField, Text } from '../fields';
 
 class Page extends define(Component, { type: 'test_page' }) {}
 const still = { animate: false };
@@ -463,6 +464,22 @@ describe('wizards', () => {
     }
     await wizard.goBack();
     expect(wizard.activeItem).toBe(second);
+  });
+
+  test('say at the end what was not taken in a step that was changed and left with "Back"', async () => {
+    const notices = recordedNotices();
+    const wizard = mount(Wizard, { returnsFromEdit: true });
+    const item = wizard.add(Container);
+    const quantity = item.add(NumberField);
+    const review = wizard.add(Page);
+    await wizard.goToStep(review);
+    await wizard.editStep(item);
+    quantity.refuse('Enter all digits');
+    await wizard.goBack();
+    expect(wizard.activeItem).toBe(review);
+    expect(await wizard['holdsStill']()).toBe(false);
+    expect(wizard.activeItem).toBe(item);
+    expect(notices.shown).toEqual(['Error: Enter all digits']);
   });
 });
 

@@ -143,7 +143,9 @@ export class Wizard extends define(Navigator, {
     if (returning) {
       const step = this.activeItem!;
       // Where something is wrong in it, that is said before the end.
-      if (step.validate().valid && !(await this.#isLeft(step))) return;
+      const { valid, postpone } = step.validate();
+      if (!valid) postpone?.();
+      else if (!(await this.#isLeft(step))) return;
       this.#edited = null;
     }
     const previous = returning ?? this.pages[this.activeIndex - 1];
