@@ -11,12 +11,14 @@ import { screenFingerprintPrompts } from './fingerprint-prompts';
 import type { TqMain } from './main/main-view';
 import { showShakeMenu } from './shake-menu';
 
+const shownOf = (main: TqMain) => (main.isCovered ? main.activeItem : main.getActiveTab());
+
 /** One page back, and from the first page of another tab to the first tab. */
 async function stepBack(main: TqMain): Promise<void> {
   // Beside a list, the history knows what was seen before.
   if (router.canGoBack && main.visiblePage.el.closest('.master-nav.wide')) return history.back();
   if (main.holdsBack()) return;
-  const view = main.isCovered ? main.activeItem : main.getActiveTab();
+  const view = shownOf(main);
   if (view instanceof Navigator && view.canGoBack) await view.goBack({ destroy: true });
   else if (main.isCovered) await main.goBackToTabs();
   else await main.getTabPanel()!.activate(main.getTabPanel()!.tabs[0] ?? null);
@@ -28,7 +30,8 @@ function stepBackOnce(main: TqMain) {
   return () => {
     const isSecond = performance.now() - last < 500;
     last = performance.now();
-    if (!isSecond || !isAnyChanged(main)) void stepBack(main);
+    const shown = shownOf(main);
+    if (!isSecond || !shown || !isAnyChanged(shown)) void stepBack(main);
   };
 }
 
