@@ -14,6 +14,16 @@ const pressBack = (page: Page) =>
     (globalThis as unknown as { simulatedDevice: SimulatedDevice }).simulatedDevice.hand.pressBack(),
   );
 
+/** Somebody has begun to write an activity on their phone. */
+async function beginActivity() {
+  const page = await open('phone');
+  await page.goto(`${inject('address')}?device=simulated`);
+  await continueAs(page, 'SALES', 'activities/create?ACCT_TQ_LOC=TX13');
+  const subject = page.getByRole('textbox', { name: 'Subject' });
+  await subject.fill('Ask for the drawings');
+  return { page, subject };
+}
+
 test('a browser that plays a device keeps its local database', async () => {
   const page = await open('phone');
   const query = (sql: string) =>
@@ -49,11 +59,7 @@ test('the back button closes what is on top and then goes back, and a link opens
 });
 
 test('two quick presses of the back button keep what was typed where the first has led', async () => {
-  const page = await open('phone');
-  await page.goto(`${inject('address')}?device=simulated`);
-  await continueAs(page, 'SALES', 'activities/create?ACCT_TQ_LOC=TX13');
-  const subject = page.getByRole('textbox', { name: 'Subject' });
-  await subject.fill('Ask for the drawings');
+  const { page, subject } = await beginActivity();
   await page.getByRole('button', { name: 'Schedule Meeting' }).click();
   const meeting = page.getByRole('group', { name: 'Activity Meeting' });
   await meeting.waitFor();
@@ -104,11 +110,7 @@ test('a link asks whoever would lose what they have typed above the tabs', async
 });
 
 test('a link that wakes the device opens once it is clear who sits there', async () => {
-  const page = await open('phone');
-  await page.goto(`${inject('address')}?device=simulated`);
-  await continueAs(page, 'SALES', 'activities/create?ACCT_TQ_LOC=TX13');
-  const subject = page.getByRole('textbox', { name: 'Subject' });
-  await subject.fill('Ask for the drawings');
+  const { page, subject } = await beginActivity();
   const sleep = (minutes: number) =>
     page.evaluate((slept) => {
       const now = Date.now.bind(Date);

@@ -1,13 +1,4 @@
-import {
-  bindings,
-  type Component,
-  create,
-  define,
-  element,
-  html,
-  Panel,
-  type Content,
-} from '../../foundation/component';
+import { bindings, create, define, element, html, Panel, type Content } from '../../foundation/component';
 import { iconElement } from '../../foundation/controls/icon';
 import type { DataRecord } from '../../data/record';
 import type { Params } from '../../data/store/source';
@@ -95,7 +86,7 @@ export class Select extends define(PickedField, {
   protected override ready() {
     super.ready();
     this.box.append(iconElement('angle-down'));
-    this.#hear(this, this.control, (record) => this.#choose(record));
+    this.#hear(this.control, (record) => this.#choose(record));
     // By its letters, a scanned code would choose something else.
     this.control.addEventListener('scanned', () => {
       this.#typed = '';
@@ -170,7 +161,7 @@ export class Select extends define(PickedField, {
   }
 
   /** Letters lead to an entry, as in every browser's own select, also for whoever is faster than the list. */
-  #hear(where: Component, el: HTMLElement, found: (record: DataRecord) => void) {
+  #hear(el: HTMLElement, found: (record: DataRecord) => void) {
     const hear = async (event: KeyboardEvent) => {
       const { key, timeStamp } = event;
       if (key === 'Escape') this.#typed = '';
@@ -186,9 +177,9 @@ export class Select extends define(PickedField, {
       if (this.#isEarly) await new Promise((loaded) => this.list!.once('load', loaded));
       this.#isEarly = false;
       const record = this.#find(typedAs(typed));
-      if (record && typed === this.#typed && !where.isEnded) found(record);
+      if (record && typed === this.#typed && !this.isEnded) found(record);
     };
-    where.listen(el, 'keydown', (event) => void hear(event), { capture: true });
+    el.addEventListener('keydown', (event) => void hear(event), { capture: true });
   }
 
   /**
@@ -230,7 +221,7 @@ export class Select extends define(PickedField, {
       picker.hide();
     });
     // Whoever was faster than the list may have gone on.
-    this.#hear(this, picker.el, (record) => (picker.getOpen() ? picker.goTo(record) : this.#choose(record)));
+    this.#hear(picker.el, (record) => (picker.getOpen() ? picker.goTo(record) : this.#choose(record)));
     void this.#fill(picker);
     return picker;
   }

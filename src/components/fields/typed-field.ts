@@ -133,8 +133,7 @@ export abstract class TypedField extends define(Field, {
   /** Whoever has read it and saves once more means what stands there. */
   override unanswered() {
     const hitch = this.#hitch;
-    const postpone = () => void (this.#hitch = hitch);
-    const result = { ...super.unanswered(), postpone };
+    const result = { ...super.unanswered(), postpone: () => void (this.#hitch = hitch) };
     this.#hitch = '';
     return result;
   }

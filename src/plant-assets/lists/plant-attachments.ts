@@ -15,8 +15,10 @@ import type { Attachment } from '../records/attachment';
 import type { PlantRecord } from '../records/fields';
 
 /** A copy on the device is opened also without a connection. */
-const open = ({ LOCAL_PATH, CACHE_PATH, FULL_FILE_NAME }: Attachment) =>
-  attachments.viewAttachment({ INTERNAL_PATH: LOCAL_PATH || CACHE_PATH || FULL_FILE_NAME });
+async function open({ LOCAL_PATH, CACHE_PATH, FULL_FILE_NAME }: Attachment) {
+  const address = LOCAL_PATH || CACHE_PATH || FULL_FILE_NAME;
+  if (address) await attachments.openFromUrl(address);
+}
 
 const isWaiting = (attachment: Attachment) => !!attachment.within!.changeOf(attachment);
 
