@@ -526,10 +526,12 @@ test('the keyboard leads from the price to the cost and the profit', async () =>
 });
 
 test.each([
-  ['Price:', '1,234.560', () => mount(CostingPricingPage, { pinnedLine, height: 600 })],
+  ['Price:', '12,345.670', () => mount(CostingPricingPage, { pinnedLine, height: 600 })],
   ['Stock Qty', '1,250', () => mount(SourceLocationList, { pinnedLine, height: 600 })],
-])('small phones show amounts of thousands whole: %s', async (name, amount, open) => {
+])('small phones show large amounts whole, also in large letters: %s', async (name, amount, open) => {
+  const { style } = document.documentElement;
   onTestFinished(() => page.viewport(400, 800));
+  onTestFinished(() => void (style.fontSize = ''));
   answer = () => orderWith({ priceSourceDesc: '[I]' });
   await order.refreshOrder();
   open();
@@ -537,9 +539,14 @@ test.each([
   await expect.element(field).toBeVisible();
   const input = field.element() as HTMLInputElement;
   input.value = amount;
-  for (const width of [320, 360]) {
+  for (const [width, letters] of [
+    [320, '100%'],
+    [360, '130%'],
+    [360, '160%'],
+  ] as const) {
     await page.viewport(width, 600);
-    expect(input.scrollWidth).toBe(input.clientWidth);
+    style.fontSize = letters;
+    expect(input.scrollWidth, `${width} ${letters}`).toBe(input.clientWidth);
   }
 });
 
