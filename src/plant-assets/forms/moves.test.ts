@@ -13,7 +13,8 @@ const everywhere = { DEPARTMENT_ID: '1', PROD_LINE_ID: '11', MACHINE_ID: '111', 
 
 test.each([
   { from: 'CI', to: 'IS', gone: ['STORE_ID'] },
-  { from: 'II', to: 'OR', gone: ['DEPARTMENT_ID', 'STORE_ID'] },
+  // The machine is that to which it was assigned from the store.
+  { from: 'II', to: 'OR', gone: ['DEPARTMENT_ID', 'STORE_ID', 'PROD_LINE_ID', 'MACHINE_ID'] },
   { from: 'IS', to: 'II', gone: ['PROD_LINE_ID', 'MACHINE_ID'] },
   { from: 'IS', to: 'SI', gone: ['DEPARTMENT_ID', 'PROD_LINE_ID', 'MACHINE_ID'] },
   { from: 'OR', to: 'IS', gone: Object.keys(away) },
@@ -29,6 +30,7 @@ test.each([
 test.each([
   { passed: ['IS', 'OR', 'II', 'IS'], kept: ['DEPARTMENT_ID', 'PROD_LINE_ID', 'MACHINE_ID'] },
   { passed: ['CI', 'IS', 'II'], kept: ['DEPARTMENT_ID', 'STORE_ID'] },
+  { passed: ['II', 'OR', 'CI'], kept: ['DEPARTMENT_ID', 'PROD_LINE_ID', 'MACHINE_ID', 'STORE_ID'] },
   { passed: ['OR', 'II', 'IS', 'SI'], kept: Object.keys(away) },
 ])('an asset is where it was once its status is mended: $passed', ({ passed: [from, ...others], kept }) => {
   const asset = new Asset({ ...everywhere, LOC_STATUS_CD: from });
@@ -69,7 +71,8 @@ test.each([
   { status: 'IS', chosen: ['DEPARTMENT_ID', ''], gone: [] },
   { status: 'IS', chosen: ['PROD_LINE_ID', '12'], gone: ['MACHINE_ID'] },
   { status: 'IS', chosen: ['PROD_LINE_ID', '11'], gone: [] },
-  { status: 'II', chosen: ['DEPARTMENT_ID', '2'], gone: ['STORE_ID'] },
+  { status: 'II', chosen: ['DEPARTMENT_ID', '2'], gone: ['STORE_ID', 'PROD_LINE_ID', 'MACHINE_ID'] },
+  { status: 'II', chosen: ['STORE_ID', '18'], gone: ['PROD_LINE_ID', 'MACHINE_ID'] },
 ])('with $chosen an asset of status $status leaves what stands elsewhere', ({ status, chosen, gone }) => {
   const asset = new Asset({ ...everywhere, LOC_STATUS_CD: status });
   const [field, id] = chosen as [string, string];
