@@ -136,7 +136,7 @@ test('what was chosen around a place narrows the choice', async () => {
 
 test('a template that was looked for in vain hides no others', async () => {
   fakeSession();
-  fakeServer(({ fields }) => ({
+  const { sent } = fakeServer(({ fields }) => ({
     success: true,
     rows: fields.query ? [] : [{ TEMPLATE_ID: '1', NAME: 'Gearbox' }],
   }));
@@ -146,6 +146,10 @@ test('a template that was looked for in vain hides no others', async () => {
   // While the answer is awaited, the text stays.
   await expect.poll(() => [field.getStore()!.isAwaited, field.getStore()!.count]).toEqual([false, 0]);
   field.collapse();
+  // It may be of another type.
+  field.setTemplateType('I');
+  await expect.element(page.getByRole('combobox')).toHaveValue('pump');
+  await expect.poll(() => sent.at(-1)!.fields).toMatchObject({ TEMPLATE_TYPE: 'I', query: 'pump' });
   await userEvent.clear(page.getByRole('combobox'));
   await expect.element(page.getByRole('option', { name: 'Gearbox' })).toBeVisible();
 });

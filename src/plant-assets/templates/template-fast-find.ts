@@ -25,10 +25,12 @@ export class TemplateFastFind extends define(FastFind, {
     });
   }
 
-  /** A template that was chosen isn't among the others. */
+  /** A template that was chosen isn't among the others; what was looked for in vain may be. */
   updateTemplateType() {
     if (!this.isConfigured) return;
+    const sought = this.lookup.isOpen ? this.lookup.text : '';
     this.empty();
     this.setStore({});
+    if (sought) this.lookup.type(sought);
   }
 }
