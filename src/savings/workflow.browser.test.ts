@@ -130,6 +130,40 @@ test.each([
   },
 );
 
+test.each([
+  ['sends it again', true, 'Kim Lee'],
+  ['leaves it at that', false, 'Kin'],
+])(
+  'whoever corrects a signature without an answer hears that it has arrived as it was, and %s',
+  async (_, confirm, signed) => {
+    fakeSession();
+    setPages({ addItemToTab: async (receipt: any) => (await receipt).end() } as any);
+    const notices = recordedNotices({ confirm });
+    let now = { ...saving, SIGNATURE_IMG_PATH: '', PRINT_SIGNATURE: '' };
+    let isBroken = false;
+    fakeServer(({ name, fields }) => {
+      if (isBroken) return new Error('lost');
+      if (name.endsWith('ViewCostSavingsDetail')) return now;
+      isBroken = !now.PRINT_SIGNATURE;
+      now = { ...now, SIGNATURE_IMG_PATH: '/7.png', PRINT_SIGNATURE: fields.PRINTED_SIGNATURE! };
+      return isBroken ? new Error('lost') : { success: true };
+    });
+    const page = mount(SignItem, { item: Item.read(saving), seen: { worth: '$0.00', solution: '' } });
+    page.getSignature()!.setValue('data:image/png;base64,AA==');
+    for (const name of ['Kin', 'Kim Lee']) {
+      page.getTxtName()!.setValue(name);
+      await sign(page);
+      isBroken = false;
+    }
+    expect([now.PRINT_SIGNATURE, ...notices.shown]).toEqual([
+      signed,
+      expect.stringContaining('No Answer: '),
+      expect.stringContaining('without what you have changed since'),
+      expect.stringContaining('Request Receipt?'),
+    ]);
+  },
+);
+
 test('a saving whose answer was lost is recorded once, and the next one that says the same is another', async () => {
   fakeSession();
   const notices = recordedNotices({ confirm: true });

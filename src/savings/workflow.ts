@@ -127,14 +127,12 @@ async function settle(
 ): Promise<{ readonly success: boolean; readonly data?: AnyReply | null }> {
   const hasArrived = () => unheard.has(page) && isDone(item);
   if (!(await isAsSeen(item, seen, () => !hasArrived() && settled()))) return { success: false };
-  if (hasArrived()) {
-    // Lists may have been asked before the line was there again.
-    changes.tell('savings');
-    return { success: true, data: {} };
-  }
+  // Lists may have been asked before the line was there again.
+  if (hasArrived()) changes.tell('savings');
   const outcome = await sendNew(name, page, send, findDone(item, isDone));
   if (outcome.fate === 'unknown') unheard.add(page);
-  return outcome;
+  // Whoever has changed something since, and sends no other one, goes on with the first.
+  return hasArrived() && outcome.fate === 'unsent' ? { success: true, data: {} } : outcome;
 }
 
 /** Sends what was drawn; the record is signed from then on. */
