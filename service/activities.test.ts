@@ -36,12 +36,15 @@ test('what a team has planned for a customer stands also at the customer’s bra
   expect(rows).toMatchObject([planned]);
 });
 
-test('whoever is given an activity by their region finds it at their branch', async () => {
+test.each([
+  ['region', 'REGION', { ACCT_TQ_LOC: 'RG13' }],
+  ['team, for a customer', 'OUTSIDE', { ACCT_TQ_LOC: 'OSV13', TEAM_ID: 'OSV13', ACCT: '10010500' }],
+])('whoever is given an activity by their %s, finds it at their branch', async (_giver, user, about) => {
   const { ask, signIn } = visitor();
-  await signIn('REGION');
+  await signIn(user);
   const ACTIVITY_DESCRIPTION = 'Call the mills';
   const assignees = { create: [{ EMP_ID: '10001' }] };
-  await ask('Activity.ActivityMaintenance', { ACTIVITY_DESCRIPTION, ACCT_TQ_LOC: 'RG13', assignees });
+  await ask('Activity.ActivityMaintenance', { ACTIVITY_DESCRIPTION, ...about, assignees });
   await signIn('SALES');
   const { rows } = await ask('Activity.ActivityList', { ACCT_TQ_LOC: 'TX13', ...open });
   expect(rows).toContainEqual(expect.objectContaining({ ACTIVITY_DESCRIPTION }));

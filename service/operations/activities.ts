@@ -136,7 +136,8 @@ function found(call: Call, createdBy = call.params.CREATED_BY): Activity[] {
   const covers = coverage(call, params.ACCT_TQ_LOC || TEAM_ID || call.session.rollup);
   const me = caller(call).EMPLOYEE_ID;
   // What a team or region has planned for a customer or lead is also theirs, and what it gives to somebody goes with them.
-  const isGiven = ({ from, assignee, customerNo }: Activity) => !!from && assignee === me && !customerNo;
+  const isGiven = ({ from, assignee, customerNo, team }: Activity) =>
+    !!from && assignee === me && (!customerNo || !!team);
   const isHere = (each: Activity) =>
     !!CUSTOMER_NO || !!LEAD_ID || covers(each.place) || each.place === params.ACCT_TQ_LOC || isGiven(each);
   const [kinds, states] = [codes(call, 'ACTIVITY_CLASSF_CD'), codes(call, 'STATUS_CD')];
