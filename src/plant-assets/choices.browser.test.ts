@@ -138,7 +138,7 @@ test('a template that was looked for in vain hides no others', async () => {
   fakeSession();
   const { sent } = fakeServer(({ fields }) => ({
     success: true,
-    rows: fields.query ? [] : [{ TEMPLATE_ID: '1', NAME: 'Gearbox' }],
+    rows: fields.query && fields.TEMPLATE_TYPE !== 'T' ? [] : [{ TEMPLATE_ID: '1', NAME: 'Gearbox' }],
   }));
   const field = mount(TemplateFastFind, { queryDelay: 0 });
   await expect.poll(() => field.getStore()!.count).toBe(1);
@@ -150,6 +150,12 @@ test('a template that was looked for in vain hides no others', async () => {
   field.setTemplateType('I');
   await expect.element(page.getByRole('combobox')).toHaveValue('pump');
   await expect.poll(() => sent.at(-1)!.fields).toMatchObject({ TEMPLATE_TYPE: 'I', query: 'pump' });
+  const offered = page.getByRole('option', { name: 'Gearbox' });
   await userEvent.clear(page.getByRole('combobox'));
-  await expect.element(page.getByRole('option', { name: 'Gearbox' })).toBeVisible();
+  await expect.element(offered).toBeVisible();
+  await userEvent.fill(page.getByRole('combobox'), 'gearbox');
+  await expect.element(offered).not.toBeInTheDocument();
+  field.collapse();
+  field.setTemplateType('T');
+  await expect.poll(() => field.getValue()).toBe('1');
 });

@@ -31,6 +31,9 @@ export class TemplateFastFind extends define(FastFind, {
     const sought = this.lookup.isOpen ? this.lookup.text : '';
     this.empty();
     this.setStore({});
-    if (sought) this.lookup.type(sought);
+    if (!sought) return;
+    this.lookup.type(sought);
+    // The one that is called so is chosen, as whenever people go on from the field.
+    this.left();
   }
 }
