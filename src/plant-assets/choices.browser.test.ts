@@ -153,6 +153,10 @@ test('a template that was looked for in vain hides no others', async () => {
   const offered = page.getByRole('option', { name: 'Gearbox' });
   await userEvent.clear(page.getByRole('combobox'));
   await expect.element(offered).toBeVisible();
+  await userEvent.fill(page.getByRole('combobox'), 'fan');
+  await expect.element(offered).not.toBeInTheDocument();
+  await userEvent.click(page.getByRole('button', { name: 'Clear' }));
+  await expect.element(offered).toBeVisible();
   await userEvent.fill(page.getByRole('combobox'), 'gearbox');
   await expect.element(offered).not.toBeInTheDocument();
   field.collapse();

@@ -173,7 +173,7 @@ export abstract class LookupField extends LookupSettings {
   #listen() {
     const { control } = this;
     // On iPhones and iPads the list comes before anything is typed.
-    const openAtOnce = () => device.info.platform === 'iOS' && this.expand();
+    const openAtOnce = () => void (device.info.platform === 'iOS' && this.expand());
     this.on('clearicontap', openAtOnce);
     control.oninput = () => this.#typed();
     control.onkeydown = (event) => this.#key(event);

@@ -20,9 +20,11 @@ export class TemplateFastFind extends define(FastFind, {
   protected override ready() {
     super.ready();
     // What an earlier text has found isn't all there is.
-    this.on('expanded', () => {
+    const offerAll = () => {
       if (!this.lookup.text && this.getStore()?.params.query) this.lookup.search();
-    });
+    };
+    this.on('expanded', offerAll);
+    this.on('clearicontap', offerAll);
   }
 
   /** A template that was chosen isn't among the others; what was looked for in vain may be. */
