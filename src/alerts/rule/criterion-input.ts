@@ -3,7 +3,7 @@ import { type Input, NumberField, PlainText, Select } from '../../components/fie
 import { fastFind } from '../../components/lookups';
 import { validCodes } from '../../data/code-lists/valid-codes';
 import { serverSource } from '../../data/request/server-source';
-import { bound, type Bound, element, type ElementConfig } from '../../foundation/component';
+import { bound, type Bound, define, element, type ElementConfig } from '../../foundation/component';
 import { parseDate, writeDate } from '../../foundation/date-pattern';
 import { dateFormats } from '../../foundation/settings';
 import { criterionSearch } from '../operations';
@@ -36,6 +36,13 @@ const yesNo = [
   { text: 'No', value: 'false' },
 ];
 
+/** Phones write a blank behind a word that they suggest: nothing would ever match with it. */
+class ComparedText extends define(PlainText, { type: 'alerts_compared_text' }) {
+  protected override parse(text: string) {
+    return text.trim();
+  }
+}
+
 /** The input for the value of a criterion, by its type; null for one that has none. */
 export function criterionInput(
   criterion: Criterion,
@@ -43,7 +50,7 @@ export function criterionInput(
 ): ElementConfig<Input> | null {
   const { TYPE, NAME = '', SOURCE_NAME = '', MIN_LENGTH, MIN_VALUE, MAX_VALUE, OPTIONS } = criterion;
   const common = { placeholder: NAME, errorName: NAME, required, value: value as Bound<any> };
-  const plain = element(PlainText, { ...common, maxLength: 100 });
+  const plain = element(ComparedText, { ...common, maxLength: 100 });
   const inputs: Readonly<Record<string, () => ElementConfig<any>>> = {
     TQ_LOC: () => element(fastFind.Location, common),
     FAST_FIND: () =>

@@ -12,7 +12,8 @@ class Held extends record('held criterion', { VALUE: any<Criterion['VALUE']>() }
 test.each([
   ['NUMBER', ['125', '48']],
   // Whoever types several at once has two in the rule, too.
-  ['TEXT', ['P1,P2', 'P3']],
+  // Phones write a blank behind a word that they suggest.
+  ['TEXT', ['P1,P2', 'Plant 3 ']],
 ])('values of the type %s in a list are typed to their end', async (TYPE, typed) => {
   const held = new Held({});
   const value = bound(
@@ -25,5 +26,5 @@ test.each([
     await userEvent.click(page.getByRole('button', { name: 'Add Amount' }));
     await userEvent.keyboard(text);
   }
-  await expect.poll(() => held.VALUE).toBe(typed.join(','));
+  await expect.poll(() => held.VALUE).toBe(typed.join(',').trim());
 });
