@@ -18,6 +18,7 @@ test.each([
   { from: 'IS', to: 'II', gone: ['PROD_LINE_ID', 'MACHINE_ID'] },
   { from: 'IS', to: 'SI', gone: ['DEPARTMENT_ID', 'PROD_LINE_ID', 'MACHINE_ID'] },
   { from: 'OR', to: 'IS', gone: Object.keys(away) },
+  { from: 'OR', to: 'II', gone: [...Object.keys(away), 'PROD_LINE_ID', 'MACHINE_ID'] },
   { from: 'OR', to: 'SI', gone: [] },
   { from: '', to: 'IS', gone: [] },
 ])('an asset that goes from "$from" to "$to" leaves the places that it had there', ({ from, to, gone }) => {

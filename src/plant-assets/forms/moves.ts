@@ -7,8 +7,8 @@ import { valuesWith } from '../sync/carried-names';
 const inPlant = ['DEPARTMENT_ID', 'PROD_LINE_ID', 'MACHINE_ID'];
 const inStore = ['DEPARTMENT_ID', 'STORE_ID'];
 const away = ['AL_SUP_LOC_NO', 'AL_TQ_LOC', 'TQ_STOREROOM_NO'];
-/** An asset that was assigned from a store to a machine keeps its status, by which nobody sees the machine. */
-const fromStore = [...inStore, 'PROD_LINE_ID', 'MACHINE_ID'];
+/** An asset that was assigned to a machine keeps its status, by which nobody may see the machine. */
+const assignedTo = ['PROD_LINE_ID', 'MACHINE_ID'];
 
 /** By which fields an asset says where it is, as its location status tells. */
 const placesOf: Readonly<Record<string, readonly string[]>> = {
@@ -35,7 +35,7 @@ export function changeStatus(asset: Asset, status: string) {
   const valuesOf = (names: readonly string[]) =>
     Object.fromEntries(names.map((name) => [name, asset.get(name) as string]));
   const places = former.get(asset) ?? new Map();
-  const leaving = before === inStore && now === away ? fromStore : before;
+  const leaving = now === before || now === inPlant ? before : [...before, ...assignedTo];
   former.set(asset, places.set(before, valuesOf(leaving)));
   const left = leaving.filter((name) => !now.includes(name));
   const known = places.get(now) ?? {};
@@ -56,7 +56,7 @@ export function choosePlace(site: PlantSite, record: PlantRecord, field: string,
   record.set(valuesWith(site, record, field, id));
   if (!id) return;
   const shown = (record instanceof Asset ? placesOf[record.LOC_STATUS_CD] : inPlant) ?? [];
-  const places = shown === inStore ? fromStore : shown;
+  const places = shown === inStore ? [...inStore, ...assignedTo] : shown;
   for (const narrower of places.slice(places.indexOf(field) + 1)) {
     const other = narrower in names && named(narrower, record.get(narrower));
     if (other && other.get(field) !== site.numberNow(id)) choosePlace(site, record, narrower, '');
