@@ -25,15 +25,14 @@ const rules: readonly Rule<Forgotten>[] = [
   {
     field: 'EMAIL_ADDRESS',
     message: 'The email address is in the wrong format.',
-    holds: ({ isPassword, EMAIL_ADDRESS }) =>
-      isPassword || !EMAIL_ADDRESS || isMailAddress(EMAIL_ADDRESS.trim()),
+    holds: ({ isPassword, EMAIL_ADDRESS }) => isPassword || !EMAIL_ADDRESS || isMailAddress(EMAIL_ADDRESS),
   },
 ];
 
 class Forgotten extends record('forgotten', {
   forgotWhich: text({ default: 'username' }),
-  USERNAME: text({ trim: false }),
-  EMAIL_ADDRESS: text({ trim: false }),
+  USERNAME: text(),
+  EMAIL_ADDRESS: text(),
 }) {
   get isPassword() {
     return this.forgotWhich === 'password';
@@ -49,8 +48,8 @@ class Forgotten extends record('forgotten', {
     return {
       BUS_ACTION: 'search',
       PLATFORM: 'Mobile',
-      ...(isPassword && USERNAME.trim() && { USERNAME }),
-      ...((!isPassword || EMAIL_ADDRESS.trim()) && { EMAIL_ADDRESS }),
+      ...(isPassword && USERNAME && { USERNAME }),
+      ...((!isPassword || EMAIL_ADDRESS) && { EMAIL_ADDRESS }),
     };
   }
 }
