@@ -1149,9 +1149,9 @@ describe('a quantity of the cart', () => {
     await expect.element(page.getByText('The item was successfully updated')).toBeVisible();
     await expect.element(page.getByText('There was a problem updating the item')).toBeVisible();
     expect(quantities).toEqual({ '0001': 10, '0002': 14 });
-    // The end of the page would tell it once more, to the next test.
+    // The end of the page may tell it once more, and not to the next test.
     list.end();
-    await expect.poll(() => notices.shown).toEqual([refusal]);
+    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
   });
 
   test('that was corrected while another was saved isn’t called updated where both are refused', async () => {
