@@ -151,7 +151,8 @@ export default defineConfig(({ mode }) => {
         },
       },
     },
-    server: { host: '127.0.0.1', port: 5180 },
+    // Checks and tests build into it while somebody tries the application.
+    server: { host: '127.0.0.1', port: 5180, watch: { ignored: ['**/dist/**'] } },
     preview: { host: '127.0.0.1', port: 5180 },
   };
 });
