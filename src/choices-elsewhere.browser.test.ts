@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { AlertList } from './alerts/list/alert-list';
 import { RuleList } from './alerts/maintenance/rule-list';
+import { fastFind } from './components/lookups';
 import { Locals } from './data/common/customer-summary';
 import { fakeServer, fakeSession } from './data/request/testing';
 import { session, user } from './data/session/current';
@@ -103,6 +104,7 @@ test('alerts and their rules stay where the person was before an order led elsew
   const lists = [AlertList, RuleList].map((List) => mount(List as typeof AlertList, { tqLoc: 'T1' }));
   const models = lists.map((list) => list.getStore()!.filterModel!);
   const asked = () => models.map((chosen) => [chosen.get('TQ_LOC'), chosen.get('TYPE_CD')]);
+  const ofNewRule = () => mount(fastFind.Location).getValue();
   for (const chosen of models) chosen.setAny({ TYPE_CD: 4 });
   user.set({ ledFrom: 'T1' });
   goTo('TX2');
@@ -110,12 +112,14 @@ test('alerts and their rules stay where the person was before an order led elsew
     ['T1', 4],
     ['T1', 4],
   ]);
+  expect(ofNewRule()).toBe('T1');
   user.set({ ledFrom: '' });
   settle();
   expect(asked()).toEqual([
     ['TX2', null],
     ['TX2', null],
   ]);
+  expect(ofNewRule()).toBe('TX2');
 });
 
 test('the number of transactions is that of the region from which an order led to a branch', () => {

@@ -7,6 +7,7 @@ import {
   Suppliers,
 } from '../../data/common/fast-find';
 import { user } from '../../data/session/current';
+import { ownPlace } from '../../data/session/place-of-page';
 import { ChainedStore, type StoreSettings } from '../../data/store';
 import { define, html, validation } from '../../foundation/component';
 import { formatCount } from '../../foundation/number';
@@ -149,7 +150,7 @@ export class CountyGeocode extends define(FastFind, {
 }
 
 /**
- * A location of the organisation; `true` is the person's current one. What has a colleague's keeps it, though the list
+ * A location of the organisation; `true` is the person's own one. What has a colleague's keeps it, though the list
  * lacks that.
  */
 export class Location extends define(FastFind, {
@@ -162,7 +163,7 @@ export class Location extends define(FastFind, {
     anyMatch: true,
     displayField: 'display',
     valueField: 'id',
-    /** An empty field begins with the current location. */
+    /** An empty field begins with the person's own location. */
     defaultToCurrent: true,
   },
 }) {
@@ -171,7 +172,7 @@ export class Location extends define(FastFind, {
   }
 
   applyValue(value: unknown) {
-    return value === true ? (user.currentRollup?.id ?? null) : value === false ? undefined : value;
+    return value === true ? (ownPlace(user)?.id ?? null) : value === false ? undefined : value;
   }
 
   protected override ready() {

@@ -264,8 +264,13 @@ test('an asset is assigned to a machine also where the server has numbered it si
 });
 
 test('what leaves the plant goes by the branch of whoever sends it, unless it went by another one', async () => {
-  const branch = { id: 'TX13', PERCEIVED_USER_ROLE: ROLE.BRANCH, hasRollupAccess: true };
-  session.setUserFacade({ sessionId: 'S', user: { rolluptree: [branch], defaultRollup: 'TX13' } });
+  const branch = (id: string) => ({ id, PERCEIVED_USER_ROLE: ROLE.BRANCH, hasRollupAccess: true });
+  const rolluptree = ['TX13', 'TX15'].map(branch);
+  // An order for a customer of another branch is open.
+  session.setUserFacade({
+    sessionId: 'S',
+    user: { rolluptree, defaultRollup: 'TX13', currentRollup: 'TX15', ledFrom: 'TX13' },
+  });
   site.find('assets', '22')!.set({ LOC_STATUS_CD: 'SI', AL_TQ_LOC: 'TX14' }, { commit: true });
   for (const [id, place] of [
     ['21', 'TX13'],

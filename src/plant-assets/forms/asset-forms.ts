@@ -1,6 +1,7 @@
 import { inputsOf, Select, Text, ValidCodes } from '../../components/fields';
 import { fastFind } from '../../components/lookups';
 import { session, user } from '../../data/session/current';
+import { ownPlace } from '../../data/session/place-of-page';
 import { bindings, Bound, define, element } from '../../foundation/component';
 import { assetTypes } from '../code-lists';
 import { PlaceFastFind } from '../place-fast-find';
@@ -67,7 +68,7 @@ export class AssetTagInfo extends define(asset.Form, {
 /** What leaves the plant goes by the person's own branch, unless they choose another one. */
 function moveTo(asset: Asset, status: string) {
   changeStatus(asset, status);
-  const place = user.currentRollup;
+  const place = ownPlace(user);
   if (isAway(asset) && !asset.AL_TQ_LOC && place?.isBranch) asset.set({ AL_TQ_LOC: place.id });
 }
 
