@@ -52,7 +52,7 @@ export class ProductPage extends define(PricedPage, {
     whenBack(this, () => this.#renewStock());
   }
 
-  /** Others sell it, too, while the page stays open. */
+  /** Others sell it, too, while the page stays open, and change what it costs. */
   async #renewStock() {
     const { product } = this;
     if (!product || since(this.#countedAt) < minute) return;
@@ -60,8 +60,10 @@ export class ProductPage extends define(PricedPage, {
     const response = await getProductDetail(this.#asked(product), unnoticed);
     const newer = response?.itemList?.rows[0];
     if (newer?.place !== product.place) return;
-    const { locInv, dcInv, allDcInv, corpInv } = newer;
-    product.set({ locInv, dcInv, allDcInv, corpInv }, { dirty: false });
+    const { locInv, dcInv, allDcInv, corpInv, unitPrice, defaultSalesUnitPrice } = newer;
+    // Whoever has said how many they want learns in the cart that it is sold in another unit now.
+    const prices = newer.uom === product.uom && { unitPrice, defaultSalesUnitPrice };
+    product.set({ locInv, dcInv, allDcInv, corpInv, ...prices }, { dirty: false });
   }
 
   #asked({ itemNo }: Product) {
