@@ -12,6 +12,9 @@ import type { Component } from './foundation/component';
 import { leave } from './foundation/testing/leave';
 import { mount } from './foundation/testing/mount';
 import { LeadDetail } from './leads/detail/lead-detail';
+import { ContentPageView } from './meetings/content/content-page';
+import { MeetingPage } from './meetings/page/meeting-page';
+import { ContentPage, Meeting } from './meetings/records/meeting';
 import { LineDetail } from './orders/lines/line-detail';
 import { Transaction } from './orders/lines/transaction';
 import { TaskDetail } from './pipeline/tasks/task-detail';
@@ -28,6 +31,7 @@ const openTask = () => mount(TaskDetail, { projectNo: '7', taskId: '7', height }
 const openLead = () => mount(LeadDetail, { leadId: '7', height });
 const openActivity = () =>
   mount(ActivityDetail, { activity: Activity.read({ ACTIVITY_CTL_NO: '7' }), height });
+const meeting = Meeting.read({ id: '7' });
 const order = { tqLoc: 'TX13', orderTypeCd: 'AO', orderCtlNo: '7' };
 
 test.each<[Subject, () => Component]>([
@@ -70,6 +74,11 @@ test.each<[string, () => Component]>([
   [
     'notes about a supplier',
     () => mount(SupplierNotebooks, { supplier: Supplier.read({ SUP_LOC_NO: '7' }), height }),
+  ],
+  ['a meeting', () => mount(MeetingPage, { meeting, height })],
+  [
+    'a page of a meeting',
+    () => mount(ContentPageView, { meeting, contentPage: ContentPage.read({ id: '8' }), height }),
   ],
 ])('%s is read again when people come back to it, and a failure of that goes untold', async (_what, open) => {
   const { expiries } = fakeSession();

@@ -1,5 +1,5 @@
 import type { Failure } from '../data/request/outcome';
-import { failureMessage } from '../data/request/service';
+import { failureMessage, type ServiceOptions } from '../data/request/service';
 import { showFailure } from '../data/request/show-failure';
 import { quiet } from '../data/session/silent';
 import { askForKey } from './key-entry';
@@ -44,12 +44,20 @@ export async function openedMeeting(id: string): Promise<Meeting | null | undefi
   return held?.isAuthenticated ? held : enterMeeting(id);
 }
 
-export async function loadContentPage(meetingId: string, id: string): Promise<ContentPage | undefined> {
-  const { success, data } = await meetingService.getContentPage({
-    meetingId,
-    id,
-    ...meetingKeys.paramsFor(meetingId),
-  });
+/** Its halls and talks may have changed since it was opened. */
+export async function renewMeeting(meeting: Meeting, options: ServiceOptions) {
+  const { id } = meeting;
+  const { success, data } = await meetingService.getMeeting({ id, ...meetingKeys.paramsFor(id) }, options);
+  if (success) meeting.mergeRow(data);
+}
+
+export async function loadContentPage(
+  meetingId: string,
+  id: string,
+  options: ServiceOptions = {},
+): Promise<ContentPage | undefined> {
+  const params = { meetingId, id, ...meetingKeys.paramsFor(meetingId) };
+  const { success, data } = await meetingService.getContentPage(params, options);
   return success ? ContentPage.read(data) : undefined;
 }
 

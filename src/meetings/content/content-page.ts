@@ -1,5 +1,8 @@
+import { renewWhenOld } from '../../components/renew-when-changed';
+import type { ServiceOptions } from '../../data/request/service';
 import { bindings, define, Display, element, html } from '../../foundation/component';
 import { safeHtml } from '../../foundation/safe-html';
+import { loadContentPage } from '../access';
 import { goToContent } from '../links';
 import { PageOfMeeting } from '../page/page-of-meeting';
 import type { ContentPage } from '../records/meeting';
@@ -25,4 +28,18 @@ export class ContentPageView extends define(PageOfMeeting, {
     route: (me) => goToContent.hash({ meetingId: me.getMeeting()!.id, contentId: me.getContentPage()!.id }),
     written: { data: (me) => me.getContentPage()!.content },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenOld(
+      this,
+      () => null,
+      (told) => this.#renew(told),
+    );
+  }
+
+  async #renew(told: ServiceOptions) {
+    const written = await loadContentPage(this.getMeeting()!.id, this.getContentPage()!.id, told);
+    if (written) this.setContentPage(written);
+  }
 }

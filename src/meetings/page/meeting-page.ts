@@ -2,12 +2,13 @@ import { actionButtons, type Action } from '../../components/actions';
 import { section } from '../../components/displays/labelled';
 import { leavePage } from '../../components/navigation';
 import { ActionPanel } from '../../components/panels/action-panel';
+import { renewWhenOld } from '../../components/renew-when-changed';
 import { Tools, type Tool } from '../../components/tools/tools';
 import { notice } from '../../data/request/notice';
 import { user } from '../../data/session/current';
 import { device } from '../../device/device';
 import { bindings, create, define, Display, element, html, nothing } from '../../foundation/component';
-import { leaveMeeting } from '../access';
+import { leaveMeeting, renewMeeting } from '../access';
 import { ContentPageView } from '../content/content-page';
 import { meetingKeys } from '../keys';
 import { goToAdmin, goToMeeting, goToSurvey } from '../links';
@@ -90,6 +91,15 @@ export class MeetingPage extends define(PageOfMeeting, {
       ],
     },
   });
+
+  protected override ready() {
+    super.ready();
+    renewWhenOld(
+      this,
+      () => null,
+      (told) => renewMeeting(this.getMeeting()!, told),
+    );
+  }
 
   #toolFor(contentPage: ContentPage): Tool<Meeting> {
     return {
