@@ -21,7 +21,8 @@ page.on('pageerror', (error) => {
   console.error(error);
 });
 
-await page.goto(address, { waitUntil: 'networkidle' });
+// All of them at once would take longer than a page may, where none was loaded before.
+await page.goto(address, { waitUntil: 'domcontentloaded' });
 const wanted = process.argv.slice(2);
 for (const name of wanted.length ? wanted : await page.evaluate(() => window.sheets)) {
   for (const [size, viewport] of Object.entries(sizes)) {
