@@ -1,4 +1,4 @@
-import { any, each, number, record, text } from '../../data/record';
+import { any, each, number, record, SharedRecords, text } from '../../data/record';
 import { serverSource } from '../../data/request/server-source';
 import { session } from '../../data/session/current';
 import { store } from '../../data/store';
@@ -60,4 +60,7 @@ const alsoInMexico: Source = {
   },
 };
 
-export const Branches = store({ model: Branch, source: alsoInMexico });
+/** A branch that is open follows the list that has found it. */
+const shared = new SharedRecords();
+
+export const Branches = store({ model: Branch, source: alsoInMexico, shared });

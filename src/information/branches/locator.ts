@@ -1,10 +1,13 @@
 import { goBack, MasterNavContainer, NavContainer } from '../../components/navigation';
+import { whenBack } from '../../components/when-back';
+import { unnoticed } from '../../data/session/silent';
 import { bound, type Component, create, define, element } from '../../foundation/component';
 import { screen } from '../../foundation/screen';
 import { goToLocations } from '../links';
 import type { Branch } from './branch';
 import { BranchPage } from './branch-page';
 import { Headquarters } from './headquarters';
+import { BranchList } from './lists';
 import { BranchSearch } from './search-form';
 
 /** The search, and on top of it what it has found. */
@@ -21,6 +24,17 @@ export class Locator extends define(MasterNavContainer, {
 }) {
   get searches() {
     return this.getMaster() as Searches;
+  }
+
+  protected override ready() {
+    super.ready();
+    // Days later a branch may have other hours, or another number to call.
+    whenBack(this, () => {
+      for (const each of this.searches.pages) {
+        const found = each instanceof BranchList ? each.getStore() : null;
+        if (found?.hasLoaded) void found.renew({ told: unnoticed });
+      }
+    });
   }
 
   /** Shows a list that a search has found, or that of the same address which is open. */
