@@ -3,6 +3,7 @@ import { changes, type Subject } from '../data/changes';
 import { record, text } from '../data/record';
 import { Store, type LoadRequest } from '../data/store';
 import { Component, Container, create, define, html } from '../foundation/component';
+import { frames } from '../foundation/testing/frames';
 import { leave } from '../foundation/testing/leave';
 import { mount } from '../foundation/testing/mount';
 import { List } from './list/list';
@@ -201,7 +202,7 @@ test('a page is renewed once when people come back to it, whether they have chan
   await told('notes');
   // A glance at the page is too short for that.
   back();
-  for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+  await frames(2);
   back = await leave(page);
   await told('notes');
   back();

@@ -1,11 +1,9 @@
 import { afterEach, expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { screen } from './screen';
+import { setLetters } from './testing/letters';
 
-afterEach(async () => {
-  document.documentElement.style.fontSize = '';
-  await page.viewport(400, 800);
-});
+afterEach(() => page.viewport(400, 800));
 
 test('room for things side by side depends on the window and on the size of letters', async () => {
   const resize = async (width: number, height: number) => {
@@ -18,6 +16,6 @@ test('room for things side by side depends on the window and on the size of lett
   expect(await resize(500, 1024)).toBe(false);
   // The keyboard of a tablet that is held sideways.
   expect(await resize(1024, 300)).toBe(true);
-  document.documentElement.style.fontSize = '200%';
+  setLetters('200%');
   expect(await resize(1024, 768)).toBe(false);
 });

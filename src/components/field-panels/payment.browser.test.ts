@@ -1,9 +1,10 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { Address } from '../../data/common/address';
 import { PaymentCard as CardRecord } from '../../data/common/payment-card';
 import { element } from '../../foundation/component';
 import { settle } from '../../foundation/reactive';
+import { setLetters } from '../../foundation/testing/letters';
 import { mount } from '../../foundation/testing/mount';
 import { Email } from '../fields';
 import { Confirm } from './confirm';
@@ -55,8 +56,7 @@ test('a stored card keeps its number and is not asked for its CVV', () => {
 });
 
 test('all digits of a card, and of a telephone number, can be read on a phone with large letters', () => {
-  document.documentElement.style.fontSize = '130%';
-  onTestFinished(() => void (document.documentElement.style.fontSize = ''));
+  setLetters('130%');
   const value = new CardRecord({ NUMBER: '4111111111111111', CVV: '1234' });
   const card = mount(PaymentCard, { value });
   const phone = mount(Phone, { value: new Address({ PHONE: '4285550117' }) });

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser';
 import { bindings, Container, define, element, field, html } from '../../foundation/component';
 import { Button } from '../../foundation/controls';
 import { drag, press } from '../../foundation/testing/drag';
+import { frames } from '../../foundation/testing/frames';
 import { mount } from '../../foundation/testing/mount';
 import { number, record, text } from '../../data/record';
 import { Store, type LoadRequest } from '../../data/store';
@@ -362,7 +363,7 @@ test('loads again whenever it comes back into view', async () => {
     await expect.poll(() => source.requests.length).toBe(times);
     list.setHidden(true);
     // In the first frame nobody has noticed it yet.
-    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+    await frames(2);
   }
   expect(source.requests).toHaveLength(2);
 });

@@ -6,6 +6,7 @@ import { ChainedStore, type Loaded, type LoadRequest, Store } from '../../data/s
 import { device, useDevice, type Device } from '../../device/device';
 import { define, field } from '../../foundation/component';
 import { typedField } from '../../foundation/keyboard';
+import { frames } from '../../foundation/testing/frames';
 import { mount } from '../../foundation/testing/mount';
 import { inputsOf } from '../fields';
 import { FastFind } from './fast-find';
@@ -412,7 +413,7 @@ test('whoever leaves a chosen value faster than a frame stays where they have go
   next.focus();
   const entered: unknown[] = [];
   first.control.addEventListener('focus', () => entered.push(first));
-  for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+  await frames(3);
   expect([entered, document.activeElement]).toEqual([[], next.control]);
 });
 

@@ -1,6 +1,7 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import { settle } from '../../foundation/reactive';
+import { setLetters } from '../../foundation/testing/letters';
 import { mount } from '../../foundation/testing/mount';
 import { PlanActivity, TYPE } from '../records/activity';
 import { Schedule } from '../records/schedule';
@@ -32,9 +33,8 @@ test('whoever chooses a weekday by its letters means it', async () => {
 test.each([
   ['letters of the usual size', '100%', '328px'],
   ['letters of twice the size', '200%', '380px'],
-])('a narrow phone tells the first week from the fourth in %s', async (_, fontSize, width) => {
-  document.documentElement.style.fontSize = fontSize;
-  onTestFinished(() => void (document.documentElement.style.fontSize = ''));
+])('a narrow phone tells the first week from the fourth in %s', async (_, size, width) => {
+  setLetters(size);
   const value = new Schedule({ TYPE: 'M' });
   value.MONTHLY.set({ SPECIFIC: false, WHICH_RELATIVE: '4', DAY_RELATIVE: 3 });
   mount(ScheduleForm, { value }).el.style.width = width;

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { page } from 'vitest/browser';
 import { fakeServer, fakeSession } from '../../data/request/testing';
 import { create } from '../../foundation/component';
+import { leave } from '../../foundation/testing/leave';
 import { mount } from '../../foundation/testing/mount';
 import { NavContainer } from '../../components/navigation';
 import { SalesPerformanceDetail } from '../detail/performance-detail';
@@ -24,14 +25,7 @@ test('what a figure is made up of is as new as the figure beside it', async () =
   await page.getByRole('button', { name: 'Refresh' }).click();
   await expect.poll(read).toEqual(['$200', '$200']);
   // Somebody looks at something else meanwhile.
-  const lookAway = async () => {
-    const hide = (isHidden: boolean) => [card, pages].forEach((each) => each.setHidden(isHidden));
-    hide(true);
-    await expect.poll(() => card.isShown || pages.isShown).toBe(false);
-    await new Promise(requestAnimationFrame);
-    await new Promise(requestAnimationFrame);
-    hide(false);
-  };
+  const lookAway = async () => (await leave(card, pages))();
   amount = 300;
   await lookAway();
   await expect.poll(read).toEqual(['$300', '$300']);

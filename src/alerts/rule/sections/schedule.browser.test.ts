@@ -1,7 +1,8 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { page, userEvent } from 'vitest/browser';
 import type { Form } from '../../../components/fields';
 import type { Kind } from '../../../foundation/component';
+import { setLetters } from '../../../foundation/testing/letters';
 import { mount } from '../../../foundation/testing/mount';
 import { EditedRule } from '../edited-rule';
 import { newSchedule } from '../schedule';
@@ -33,8 +34,7 @@ test('whoever can’t see a monthly rule enters how often its weekday comes, not
 });
 
 test('a narrow phone tells Chicago from New York in large letters', async () => {
-  document.documentElement.style.fontSize = '130%';
-  onTestFinished(() => void (document.documentElement.style.fontSize = ''));
+  setLetters('130%');
   const { frequencies, ...others } = newSchedule();
   const D = { ...frequencies.D, TIMEZONE: 'America/Chicago' };
   const SCHEDULE = { ...others, frequencies: { ...frequencies, D } };

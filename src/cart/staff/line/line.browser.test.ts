@@ -15,6 +15,8 @@ import { type Component, create } from '../../../foundation/component';
 import { settle } from '../../../foundation/reactive';
 import { route, router } from '../../../foundation/router';
 import { drag } from '../../../foundation/testing/drag';
+import { frames } from '../../../foundation/testing/frames';
+import { setLetters } from '../../../foundation/testing/letters';
 import { mount, show } from '../../../foundation/testing/mount';
 import { Product } from '../../../products/records/product';
 import { goToCreate } from '../../../savings/links';
@@ -529,9 +531,7 @@ test.each([
   ['Price:', '12,345.670', () => mount(CostingPricingPage, { pinnedLine, height: 600 })],
   ['Stock Qty', '1,250', () => mount(SourceLocationList, { pinnedLine, height: 600 })],
 ])('small phones show large amounts whole, also in large letters: %s', async (name, amount, open) => {
-  const { style } = document.documentElement;
   onTestFinished(() => page.viewport(400, 800));
-  onTestFinished(() => void (style.fontSize = ''));
   answer = () => orderWith({ priceSourceDesc: '[I]' });
   await order.refreshOrder();
   open();
@@ -545,7 +545,7 @@ test.each([
     [360, '160%'],
   ] as const) {
     await page.viewport(width, 600);
-    style.fontSize = letters;
+    setLetters(letters);
     expect(input.scrollWidth, `${width} ${letters}`).toBe(input.clientWidth);
   }
 });
@@ -623,7 +623,7 @@ test.each([
   'whoever comes back to the device, where %s is open, finds what a colleague has made of the order',
   async (_open, show) => {
     show();
-    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    await frames(3);
     answer = () => orderWith({ opQtyOrdered: 25 });
     vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
     document.dispatchEvent(new Event('visibilitychange'));
@@ -1151,7 +1151,7 @@ describe('a quantity of the cart', () => {
     expect(quantities).toEqual({ '0001': 10, '0002': 14 });
     // The end of the page may tell it once more, and not to the next test.
     list.end();
-    for (let frame = 0; frame < 3; frame++) await new Promise(requestAnimationFrame);
+    await frames(3);
   });
 
   test('that was corrected while another was saved isn’t called updated where both are refused', async () => {
