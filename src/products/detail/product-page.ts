@@ -45,18 +45,18 @@ export class ProductPage extends define(PricedPage, {
     feedbackWidget: { product },
   });
 
-  #countedAt = Date.now();
+  #readAt = Date.now();
 
   protected override ready() {
     super.ready();
-    whenBack(this, () => this.#renewStock());
+    whenBack(this, () => this.#renewFigures());
   }
 
   /** Others sell it, too, while the page stays open, and change what it costs. */
-  async #renewStock() {
+  async #renewFigures() {
     const { product } = this;
-    if (!product || since(this.#countedAt) < minute) return;
-    this.#countedAt = Date.now();
+    if (!product || since(this.#readAt) < minute) return;
+    this.#readAt = Date.now();
     const response = await getProductDetail(this.#asked(product), unnoticed);
     const newer = response?.itemList?.rows[0];
     if (newer?.place !== product.place) return;
